@@ -2,7 +2,8 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { activities as signIn } from '../localhall/activities/signIn.ts';
 
-// Keeps the sign-in window from opening automatically: it can appear right under a tap, which then presses its button.
+// Keeps the window for daily sign-in rewards from opening automatically: it could appear right under a tap, which would
+// then press one of its buttons.
 for (const activity of signIn) activity.scenes = [];
 
 const POPUPS = ['uigameguidepop/btnClose'];
@@ -10,7 +11,7 @@ const POPUPS = ['uigameguidepop/btnClose'];
  * How long to wait for a tap to take effect before tapping again, in milliseconds. A tap repeated too early may undo
  * the first one or press whatever opens next.
  */
-const PATIENCE = 3000;
+const RETRY_DELAY = 3000;
 
 type Point = [x: number, y: number];
 
@@ -20,17 +21,17 @@ export function fingerOn(page: Page) {
    * Returns the screen position of a node, given by its window's name and the end of its path; null while it isn't
    * shown. With `isFree`, also null while another window covers it or while it moves.
    */
-  function spot(place: string, isFree = false): Promise<Point | null> {
+  function spot(nodePath: string, isFree = false): Promise<Point | null> {
     return page.evaluate(
-      async ([place, isFree]) => {
+      async ([nodePath, isFree]) => {
         const { hub, app, hitsAt } = globalThis as any;
-        const [form = '', ...names] = place.split('/');
-        const fits = (node: any, at = names.length - 1): boolean =>
-          at < 0 || (node?.name.split('@')[0] === names[at] && fits(node.parent, at - 1));
+        const [form = '', ...names] = nodePath.split('/');
+        const matches = (node: any, at = names.length - 1): boolean =>
+          at < 0 || (node?.name.split('@')[0] === names[at] && matches(node.parent, at - 1));
         const root = hub?.uiManager?.get_loaded_ui(form)?.node;
         let found: any = null;
         root?.walk((node: any) => {
-          if (!found && node.activeInTree && fits(node)) found = node;
+          if (!found && node.activeInTree && matches(node)) found = node;
         });
         if (!found) return null;
         const { x, y } = found.worldPosition;
@@ -45,7 +46,7 @@ export function fingerOn(page: Page) {
         }
         return [app.screen.width / 2 + x * app.scale, app.screen.height / 2 - y * app.scale];
       },
-      [place, isFree] as const,
+      [nodePath, isFree] as const,
     );
   }
 
@@ -58,22 +59,22 @@ export function fingerOn(page: Page) {
   }
 
   /**
-   * Taps `place` until `outcome` is shown, because a tap on a button that isn't ready yet is lost. An outcome with a
+   * Taps `nodePath` until `outcome` is shown, because a tap on a button that isn't ready yet is lost. An outcome with a
    * leading "!" has to disappear instead.
    */
-  async function tap(place: string, outcome: string): Promise<void> {
-    let tapped = 0;
+  async function tap(nodePath: string, outcome: string): Promise<void> {
+    let lastTap = 0;
     const attempt = async () => {
       await closePopups();
       if (!(await spot(outcome.replace('!', ''))) === outcome.startsWith('!')) return true;
-      const at = Date.now() - tapped > PATIENCE && (await spot(place, true));
+      const at = Date.now() - lastTap > RETRY_DELAY && (await spot(nodePath, true));
       if (at) {
         await page.mouse.click(...at);
-        tapped = Date.now();
+        lastTap = Date.now();
       }
       return false;
     };
-    await expect.poll(attempt, { interval: 100, message: `${place} leads to ${outcome}` }).toBe(true);
+    await expect.poll(attempt, { interval: 100, message: `${nodePath} leads to ${outcome}` }).toBe(true);
   }
 
   return { spot, tap, closePopups };

@@ -97,10 +97,10 @@ test('images load only after the server addresses, and a failed image is request
   const context = await bench().browser.newContext({ viewport: SMALL });
   const order: string[] = [];
   context.on('request', (request) => order.push(...(request.url().match(/appconfig|scene-/) ?? [])));
-  let asked = 0;
-  await context.route(/scene-moon/, (route) => (asked++ ? route.continue() : route.abort()));
+  let requestCount = 0;
+  await context.route(/scene-moon/, (route) => (requestCount++ ? route.continue() : route.abort()));
   await open(context);
-  await expect.poll(() => asked, { timeout: 30_000 }).toBe(2);
+  await expect.poll(() => requestCount, { timeout: 30_000 }).toBe(2);
   expect(order[0]).toBe('appconfig');
   await context.close();
 });

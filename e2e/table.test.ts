@@ -13,16 +13,16 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
   const page = await openPage();
   const { tap, closePopups } = fingerOn(page);
   /** The player's own tiles, as the page has them. */
-  const shown = () =>
+  const clientTiles = () =>
     page.evaluate(() => {
       const { board } = (globalThis as any).hub?.uiManager?.get_loaded_ui('UiGameMain')?.data ?? {};
-      // Other players' hand tiles are hidden and have no value.
+      // Finds the player's own seat: the tiles in other players' hands are hidden and have no value.
       const seat = board?.seats.find(({ hand }: any) => hand.some(({ value }: any) => value > 0));
       const valuesOf = (tiles: any[]) => tiles.map(({ value }) => value);
       return seat && { hand: valuesOf([...seat.hand, ...seat.drawn]).sort(), discards: valuesOf(seat.discards) };
     });
   /** The same tiles, as the server has them. */
-  const meant = () => {
+  const serverTiles = () => {
     const { hall } = bench();
     const [player] = hall.players.inRoom(ROOM);
     const desk = deskOf(hall, player!)!;
@@ -43,14 +43,14 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
     await closePopups();
     const { width, height } = page.viewportSize()!;
     for (const _ of 'ab') await page.mouse.click(width * 0.933, height * 0.88);
-    return (await shown())?.discards.length ?? 0;
+    return (await clientTiles())?.discards.length ?? 0;
   };
   await expect.poll(playDrawn, { interval: 700 }).toBeGreaterThan(0);
   // Checks the hand instead of the discards, because another player may claim the discarded tile at once.
-  await expect.poll(() => meant().hand.length % 3, { interval: 50 }).toBe(1);
+  await expect.poll(() => serverTiles().hand.length % 3, { interval: 50 }).toBe(1);
   await page.reload();
   // Compared repeatedly, because the other players continue the game in the meantime.
-  const isSame = async () => JSON.stringify(await shown()) === JSON.stringify(meant());
+  const isSame = async () => JSON.stringify(await clientTiles()) === JSON.stringify(serverTiles());
   await expect.poll(isSame).toBe(true);
   expect(problems).toEqual([]);
 });

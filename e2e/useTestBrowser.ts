@@ -10,7 +10,7 @@ export function useTestBrowser(optionsOf?: () => HallOptions) {
    * reconnects automatically.
    */
   const problems: string[] = [];
-  const hear = (text: string) => {
+  const addProblem = (text: string) => {
     if (!/心跳检测|网络已经断开|断开连接/.test(text)) problems.push(text);
   };
   let bench: TestBrowser;
@@ -19,5 +19,5 @@ export function useTestBrowser(optionsOf?: () => HallOptions) {
   });
   afterEach((context) => reportFailure(context, bench, problems));
   afterAll(() => bench.close());
-  return { problems, bench: () => bench, openPage: (query = '') => bench.page(undefined, query, hear) };
+  return { problems, bench: () => bench, openPage: (query = '') => bench.page(undefined, query, addProblem) };
 }

@@ -3,8 +3,8 @@ import { clock, type Stop } from '../src/engine/clock.ts';
 export interface Asker<Answer> {
   ask(seat: number): void;
   /**
-   * How long the desk waits before it chooses for that seat, in milliseconds. Infinite in friend games, where players
-   * wait for each other.
+   * How long the desk waits before it chooses for that seat, in milliseconds. Infinite in games where players wait for
+   * each other.
    */
   patience(seat: number): number;
   /** The answer that the desk gives for a player who doesn't choose. */
@@ -17,8 +17,8 @@ export interface Asker<Answer> {
 /** A question put to several seats at once. Only the first answer of each seat counts. */
 export class Choices<Answer = number> {
   private readonly answers = new Map<number, Answer>();
-  private readonly stops = new Map<number, Stop>();
-  private readonly renewed = new Set<number>();
+  private readonly timers = new Map<number, Stop>();
+  private readonly restarted = new Set<number>();
   private readonly start = clock.now();
 
   constructor(
@@ -43,28 +43,29 @@ export class Choices<Answer = number> {
 
   /** Starts the countdown of a seat, or restarts it when its player turns auto-play on or off. */
   wait(seat: number): void {
-    this.stops.get(seat)?.();
+    this.timers.get(seat)?.();
     const time = this.asker.patience(seat);
     const choose = () => this.submit(seat, this.asker.defaultAnswer(seat));
-    if (time < Number.POSITIVE_INFINITY) this.stops.set(seat, clock.after(time, choose));
+    if (time < Number.POSITIVE_INFINITY) this.timers.set(seat, clock.after(time, choose));
   }
 
   /** Restarts the countdown once for a player who reconnects, because their client shows the full time again. */
   restartTimerOnce(seat: number): void {
-    if (!this.isOpen(seat) || this.renewed.has(seat)) return;
-    this.renewed.add(seat);
+    if (!this.isOpen(seat) || this.restarted.has(seat)) return;
+    this.restarted.add(seat);
     this.wait(seat);
   }
 
   submit(seat: number, answer: Answer): void {
     if (!this.isOpen(seat)) return;
-    this.stops.get(seat)?.();
+    this.timers.get(seat)?.();
     this.answers.set(seat, answer);
     this.asker.taken?.(seat, answer);
-    if (this.answers.size === this.seats.length) this.asker.done(this.seats.map((one) => this.answers.get(one)!));
+    if (this.answers.size === this.seats.length)
+      this.asker.done(this.seats.map((seatNumber) => this.answers.get(seatNumber)!));
   }
 
   stop(): void {
-    for (const stop of this.stops.values()) stop();
+    for (const stop of this.timers.values()) stop();
   }
 }

@@ -33,7 +33,7 @@ export class Connection {
   /** While true, the connection stays open, but messages are neither received nor sent. */
   muted = false;
   readonly since = clock.now();
-  private sent = 0;
+  private lastMessageId = 0;
   private readonly receipts: Receipts;
 
   constructor(
@@ -42,19 +42,19 @@ export class Connection {
     private readonly hall: HallServer,
   ) {
     this.receipts = new Receipts(socket);
-    const failed = (error: Error) => log.error(`client ${clientId}:`, error);
-    socket.on('message', (data) => void this.receive(new Uint8Array(data as Buffer)).catch(failed));
-    socket.on('error', failed);
+    const logError = (error: Error) => log.error(`client ${clientId}:`, error);
+    socket.on('message', (data) => void this.receive(new Uint8Array(data as Buffer)).catch(logError));
+    socket.on('error', logError);
   }
 
   /** Sends a message. `desk` is written in front of the body of a table message. */
   send(id: number, content: object | Uint8Array, callbackId = 0, desk = 0): void {
     if (this.muted) return;
-    const binary = content instanceof Uint8Array;
-    const body = binary ? content : jsonBody(id, content);
+    const isBinary = content instanceof Uint8Array;
+    const body = isBinary ? content : jsonBody(id, content);
     const head = Object.assign(new MessageHead(), {
-      TM: binary && id > LAST_HALL_ID ? 2 : 1,
-      Id: ++this.sent,
+      TM: isBinary && id > LAST_HALL_ID ? 2 : 1,
+      Id: ++this.lastMessageId,
       Uid: this.player?.user_id ?? 0,
       CallbackId: callbackId,
       SendTime: clock.now(),
@@ -84,8 +84,8 @@ export class Connection {
     const answer = await this.answer(head, xorBytes(frame, head.Check, HEAD_SIZE).subarray(HEAD_SIZE));
     // Without a callback id, the client would mistake the reply for a server push.
     if (answer && head.CallbackId) this.send(head.FuncId, answer, head.CallbackId, head.Key);
-    const arrived = this.player && endAnswer(this.player);
-    if (arrived) this.afterDelivery(arrived);
+    const onDelivered = this.player && endAnswer(this.player);
+    if (onDelivered) this.afterDelivery(onDelivered);
   }
 
   private async answer(head: MessageHead, bytes: Uint8Array): Promise<Answer> {
@@ -94,7 +94,7 @@ export class Connection {
     const player = id === LOGIN ? hall.players.findByToken(head.Uid, head.Token) : this.player;
     // The client would mistake a refusal for the server's time, which is the normal reply to a keepalive.
     if (!player) return id === KEEPALIVE ? undefined : refuse(NOT_SIGNED_IN);
-    if (id > LAST_HALL_ID) return this.hearTable(player, head, bytes);
+    if (id > LAST_HALL_ID) return this.forwardToDesk(player, head, bytes);
     const handler = hall.handlers[id];
     if (!handler) {
       log.warn(`message ${id} has no handler`);
@@ -113,7 +113,7 @@ export class Connection {
   }
 
   /** Passes a table message to its desk. Table messages get no direct reply. */
-  private hearTable(player: Player, { FuncId, Key }: MessageHead, body: Uint8Array): undefined {
+  private forwardToDesk(player: Player, { FuncId, Key }: MessageHead, body: Uint8Array): undefined {
     const desk = findDesk(this.hall, Key);
     if (desk?.plan.gameId === Math.floor(FuncId / 1000)) desk.hear(player, FuncId % 1000, body);
     else log.warn(`message ${FuncId} is for no desk`);
@@ -125,8 +125,8 @@ function readHead(frame: Uint8Array): MessageHead | undefined {
   if (frame.length < HEAD_SIZE) return undefined;
   const head = new MessageHead();
   head.decode(frame);
-  const sound = head.encode().every((byte, at) => byte === frame[at]);
-  return sound && head.Size === frame.length - HEAD_SIZE ? head : undefined;
+  const isValid = head.encode().every((byte, at) => byte === frame[at]);
+  return isValid && head.Size === frame.length - HEAD_SIZE ? head : undefined;
 }
 
 /** Reads and checks the body of a request; returns undefined if it doesn't match its description. */

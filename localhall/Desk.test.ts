@@ -24,7 +24,7 @@ let client: TestClient;
  * The messages and connection changes passed to the game at the desk. `pushes` below holds the hall's push messages by
  * id.
  */
-let heard: unknown[];
+let received: unknown[];
 /** What each seat has won or lost so far, for games that pay before the end of the hand. */
 let paid: number[] | undefined;
 let pushes: Record<number, any>;
@@ -34,21 +34,21 @@ const desk = () => deskOf(hall, me())!;
 const seat = () => desk().players.indexOf(client.uid);
 
 /** Waits for the hall's push message with that id. */
-const pushed = (id: number) => waitFor(() => pushes[id] ?? Promise.reject(new Error(`no push ${id}`)));
+const waitForPush = (id: number) => waitFor(() => pushes[id] ?? Promise.reject(new Error(`no push ${id}`)));
 
 async function sitDown(): Promise<void> {
   expect(await request(113001, { room_id: ROOM })).toMatchObject({ ret: 1 });
-  globalData.deskID = (await pushed(13007)).desk_id;
+  globalData.deskID = (await waitForPush(13007)).desk_id;
 }
 
 beforeAll(async () => {
   botDelays.matching = 10;
   games[GAME] = (desk: Desk): DeskGame => ({
     hear: (seat, operation, body) => {
-      heard.push([seat, operation, ...body]);
+      received.push([seat, operation, ...body]);
       desk.send(seat, operation, Uint8Array.of(7));
     },
-    line: (seat, stands) => heard.push([seat, stands]),
+    line: (seat, isConnected) => received.push([seat, isConnected]),
     ...(paid && { paid: () => paid! }),
   });
   await hall.start();
@@ -63,7 +63,7 @@ afterAll(async () => {
   await hall.stop();
 });
 beforeEach(() => {
-  heard = [];
+  received = [];
   pushes = {};
   paid = undefined;
   vi.spyOn(log, 'write').mockReturnValue();
@@ -72,23 +72,23 @@ beforeEach(() => {
 test('a game receives its player’s message, replies and ends the hand', async () => {
   coinRoomStateOf(me()).isDoubled = true;
   await sitDown();
-  const own = seat();
+  const ownSeat = seat();
   const answer = client.heard(EventName.on_deal_gamemsg);
   hub.msgHelper.sendMsg(desk().id, GAME, new MessageEmpty(TABLE, 100, 5));
   expect(await answer).toEqual([100, [100, 7]]);
-  expect(heard).toEqual([[own, 100, 5]]);
+  expect(received).toEqual([[ownSeat, 100, 5]]);
   const players = (await request(113008))?.players;
   expect(players?.map(({ user_id }) => user_id)).toEqual(desk().players);
-  expect(players?.[own]).toMatchObject({ is_double: 1, is_online: 1 });
+  expect(players?.[ownSeat]).toMatchObject({ is_double: 1, is_online: 1 });
 
   const coins = me().user.gold_bean;
-  const scores = desk().players.map((_, at) => (at === own ? 100 : 0));
+  const scores = desk().players.map((_, at) => (at === ownSeat ? 100 : 0));
   desk().show(scores, ['', '自摸', '', '']);
   const result = { user_id: client.uid, real_score: 200, is_double: 1 };
-  expect((await pushed(13009)).players[own]).toMatchObject({ ...result, cur_score: coins });
+  expect((await waitForPush(13009)).players[ownSeat]).toMatchObject({ ...result, cur_score: coins });
   desk().end(scores);
   const experience = { account_exp: 20, final_account_exp: 20, final_account_level: 1 };
-  expect((await pushed(13008)).players[own]).toMatchObject({ ...result, init_score: coins, ...experience });
+  expect((await waitForPush(13008)).players[ownSeat]).toMatchObject({ ...result, init_score: coins, ...experience });
   expect([me().user.gold_bean, me().place.desk_id]).toEqual([coins + 200, 0]);
   expect((await request(117035, { rule_ids: [403] }))?.data).toMatchObject([{ total_count: 1, win_rate: 10_000 }]);
 });
@@ -96,20 +96,20 @@ test('a game receives its player’s message, replies and ends the hand', async 
 test('a hand goes on while its player’s connection drops and is restored', async () => {
   paid = [100, -100, 200, -200];
   await sitDown();
-  const own = seat();
-  const back = client.heard(EventName.on_tcp_login_success);
+  const ownSeat = seat();
+  const reconnected = client.heard(EventName.on_tcp_login_success);
   hall.dropConnection(client.uid);
-  await back;
-  expect(heard).toEqual([
-    [own, false],
-    [own, true],
+  await reconnected;
+  expect(received).toEqual([
+    [ownSeat, false],
+    [ownSeat, true],
   ]);
-  // Without a callback id, which tables don't send either, the reply arrives as a push message.
+  // After a reconnect, tables request this list without a callback id, so the reply arrives as a push message.
   hub.msgHelper.sendMsg(client.uid, 0, hallMessage(113008));
-  expect((await pushed(113008)).players[own]).toMatchObject({ user_id: client.uid });
+  expect((await waitForPush(113008)).players[ownSeat]).toMatchObject({ user_id: client.uid });
   // Balances already include what was paid since the deal.
   for (const [at, target_user_id] of desk().players.entries()) {
-    const id = at === own ? 117003 : 117099;
+    const id = at === ownSeat ? 117003 : 117099;
     const coins = desk().scoreOf(at) + paid[at]!;
     expect(await request(id, { target_user_id })).toMatchObject({ gold_bean: coins });
   }
@@ -117,18 +117,18 @@ test('a hand goes on while its player’s connection drops and is restored', asy
 });
 
 test('an onlooker who requests the whole table is the only one to receive it', () => {
-  const told: number[] = [];
+  const recipients: number[] = [];
   const table = 5;
-  const around = {
+  const fakeHall = {
     players: { find: (user_id: number) => ({ user_id, place: { desk_id: table } }) },
-    push: (uid: number) => told.push(uid),
+    push: (uid: number) => recipients.push(uid),
   } as unknown as HallServer;
   const plan = { gameId: GAME, rule: [], players: [1, 2], place: {}, balance: () => 0, settle: () => [] };
-  const watched = new Desk(around, { ...plan, onlookers: () => [3, 4] }, table);
-  const tell = (seat: number) => watched.send(seat, 503, new Uint8Array());
-  watched.game = { hear: () => {}, show: tell };
-  watched.hear(around.players.find(3)!, 503, new Uint8Array());
-  expect(told).toEqual([3]);
-  tell(ONLOOKERS);
-  expect(told).toEqual([3, 3, 4]);
+  const watchedDesk = new Desk(fakeHall, { ...plan, onlookers: () => [3, 4] }, table);
+  const sendTable = (seat: number) => watchedDesk.send(seat, 503, new Uint8Array());
+  watchedDesk.game = { hear: () => {}, show: sendTable };
+  watchedDesk.hear(fakeHall.players.find(3)!, 503, new Uint8Array());
+  expect(recipients).toEqual([3]);
+  sendTable(ONLOOKERS);
+  expect(recipients).toEqual([3, 3, 4]);
 });

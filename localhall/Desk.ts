@@ -12,7 +12,7 @@ export interface DeskGame {
    * Called when the player's connection drops or is restored; their client then requests the table itself. The hand
    * goes on either way.
    */
-  line?(seat: number, stands: boolean): void;
+  line?(seat: number, isConnected: boolean): void;
   /** Uses one of the player's items at the table. Returns false if they can't use it now, or are already using it. */
   use?(seat: number, item: number): boolean;
   /**
@@ -57,7 +57,10 @@ export interface DeskPlan {
   rule: number[];
   /** The number of hands played in a row; one if absent. */
   hands?: number;
-  /** Friends wait for each other: the desk doesn't play for those who are slow or disconnected. */
+  /**
+   * True if the players are friends, who wait for each other: the desk doesn't play for those who are slow or
+   * disconnected.
+   */
   areFriends?: boolean;
   /** The value of a point, if no room defines it. */
   stake?: number;
@@ -74,7 +77,7 @@ export interface DeskPlan {
   /** Notifies the players of a new hand before its game sends anything. */
   announce?(): void;
   /** See `Desk.show`. */
-  show?(scores: number[], words: string[], more?: object): void;
+  show?(scores: number[], winTexts: string[], extraFields?: object): void;
   /** Immediately pays a player who takes no further part in the hand. */
   payOut?(uid: number): void;
   /** Settles a hand. Returns what each seat actually won or lost. */
@@ -155,8 +158,8 @@ export class Desk {
   }
 
   /**
-   * Whether this is a tournament. Its players sit at the table before the desk exists, so the game asks them whether
-   * they are ready.
+   * True in tournaments. Their players sit at the table before the desk exists, so the game asks them whether they are
+   * ready.
    */
   get isTournament(): boolean {
     return !!this.plan.place.match_entry_id;
@@ -206,12 +209,14 @@ export class Desk {
 
   /**
    * How long to wait for players who aren't ready before the hand begins, in seconds. Friends already confirmed in
-   * their room that they are ready for the first hand; before later hands they wait for each other without a limit.
+   * their room that they are ready for the first hand; before later hands they wait for each other without a limit,
+   * unless all of them confirmed early.
    */
   patienceFor(seconds: number): number {
     if (!this.plan.areFriends) return seconds;
-    const isAgreed = this.hand === 1 || this.players.every((_, seat) => this.readyEarly.has(seat) || this.isBot(seat));
-    return isAgreed ? 0 : Number.POSITIVE_INFINITY;
+    const areAllReady =
+      this.hand === 1 || this.players.every((_, seat) => this.readyEarly.has(seat) || this.isBot(seat));
+    return areAllReady ? 0 : Number.POSITIVE_INFINITY;
   }
 
   /** Begins a hand. From now on, the players' next login leads to this desk. */
@@ -250,11 +255,11 @@ export class Desk {
   }
 
   /**
-   * Announces the scores while all tiles are still shown. `words` names what each seat won with; `more` holds fields
-   * that only this game's table reads.
+   * Announces the scores while all tiles are still shown. `winTexts` names what each seat won with; `extraFields` holds
+   * fields that only this game's table reads.
    */
-  show(scores: number[], words = scores.map(() => ''), more?: object): void {
-    this.plan.show?.(scores, words, more);
+  show(scores: number[], winTexts = scores.map(() => ''), extraFields?: object): void {
+    this.plan.show?.(scores, winTexts, extraFields);
   }
 
   /** Ends the hand and settles it. Does nothing if the hand has already ended. */
@@ -318,7 +323,7 @@ export class Desk {
     return this.game?.use?.(this.players.indexOf(user_id), item) ?? false;
   }
 
-  line({ user_id }: Player, stands: boolean): void {
-    this.game?.line?.(this.players.indexOf(user_id), stands);
+  line({ user_id }: Player, isConnected: boolean): void {
+    this.game?.line?.(this.players.indexOf(user_id), isConnected);
   }
 }

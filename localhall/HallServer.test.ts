@@ -23,7 +23,7 @@ const playersFile = join(folder, 'players.json');
 let hall: HallServer;
 let config: any;
 
-const fetched = async (url: string, body?: string) =>
+const fetchJson = async (url: string, body?: string) =>
   (await fetch(url, { method: body ? 'POST' : 'GET', body })).json();
 
 beforeAll(async () => {
@@ -41,7 +41,7 @@ async function api(com: number, task: number, fields: object = {}, key = config.
   const form: Record<string, unknown> = { com: String(com), task: String(task), ...fields };
   form.sign = createHash('md5').update(textToSign(form, key)).digest('hex').toUpperCase();
   const body = Array.from(xorBytes(utf8Api.encodeUtf8(JSON.stringify(form)), BODY_MASK));
-  const reply = await fetched(config.HTTPREGISTER, JSON.stringify(body));
+  const reply = await fetchJson(config.HTTPREGISTER, JSON.stringify(body));
   return JSON.parse(utf8Api.decodeUtf8(xorBytes(Uint8Array.from(reply), BODY_MASK)));
 }
 
@@ -151,20 +151,22 @@ test.each<[string, number, string]>([
 
 test('a handler receives the described fields and no others', async () => {
   const client = await Client.signedIn('described');
-  const heard = vi.fn(() => ({}));
+  const handlerSpy = vi.fn(() => ({}));
   const { 108021: handler } = hall.handlers;
-  hall.handlers[108021] = heard;
+  hall.handlers[108021] = handlerSpy;
   const parameters = { hall: '0' };
   await client.ask(108021, { __funcID: 0, apk_id: 201, scene_id: 5, parameters, more: 1 });
   hall.handlers[108021] = handler;
-  expect(heard).toHaveBeenCalledWith(
+  expect(handlerSpy).toHaveBeenCalledWith(
     expect.objectContaining({ fields: { apk_id: 201, scene_id: 5, parameters: { hall: '0' } } }),
   );
 });
 
 test('two handlers for the same message cause an error at startup', () => {
-  const family = { handlers: { 5: () => {} } };
-  expect(() => mergeModules({ one: family, other: family }, 'handlers')).toThrow('other: handlers has 5 twice');
+  const handlerModule = { handlers: { 5: () => {} } };
+  expect(() => mergeModules({ one: handlerModule, other: handlerModule }, 'handlers')).toThrow(
+    'other: handlers has 5 twice',
+  );
 });
 
 test.each<[string, (frame: Uint8Array) => Uint8Array, number]>([
@@ -172,9 +174,9 @@ test.each<[string, (frame: Uint8Array) => Uint8Array, number]>([
   ['a wrong size', (frame) => frame.subarray(0, frame.length - 1), 1002],
   ['an incomplete header', (frame) => frame.subarray(0, 20), 1002],
   ['an oversized frame', () => new Uint8Array(1024 * 1024 + 1), 1009],
-])('%s closes the connection', async (_, spoil, code) => {
+])('%s closes the connection', async (_, corrupt, code) => {
   const client = await Client.signedIn('spoiled');
-  client.socket.send(spoil(client.frame(117001, utf8Api.encodeUtf8('{"a":1}'), 1)));
+  client.socket.send(corrupt(client.frame(117001, utf8Api.encodeUtf8('{"a":1}'), 1)));
   expect(await client.closed).toBe(code);
 });
 
@@ -187,7 +189,7 @@ describe('steering', () => {
     expect(await second.ask(117001)).toMatchObject({ ret: 1 });
   });
 
-  test('sends push messages and table messages, and a login reply names the player’s desk', async () => {
+  test('the server sends push and table messages, and its login reply names the player’s desk', async () => {
     const client = await Client.signedIn('pushed');
     const { user_id } = client.session;
     hall.push(user_id, 12101, { nick: '你好', content: 'a b' });
@@ -260,18 +262,18 @@ test('a request whose body is null causes no server error', async () => {
 });
 
 test.each([201, 500])('package %i can load every configuration table', async (apkId) => {
-  const version = (await fetched(`${config.CHECK_VER}?t=1`)).cfg_0;
-  const bundles = await fetched(`${config.REMOTE_RES}ver${version}.json`);
-  const hashes = await fetched(`${config.REMOTE_RES}ab_config/ab_config.${bundles.ab_config}`);
+  const version = (await fetchJson(`${config.CHECK_VER}?t=1`)).cfg_0;
+  const bundles = await fetchJson(`${config.REMOTE_RES}ver${version}.json`);
+  const hashes = await fetchJson(`${config.REMOTE_RES}ab_config/ab_config.${bundles.ab_config}`);
   const files = configHelper.needInitLoadConfigArr.map(
     ([, address]) => address.replace(/_$/, `_${apkId}`).split('//')[1],
   );
   expect(files.filter((file) => !hashes[file])).toEqual([]);
-  expect(await fetched(`${config.REMOTE_RES}ab_config/onoff_${apkId}.${hashes[`onoff_${apkId}`]}.txt`)).toBeTypeOf(
+  expect(await fetchJson(`${config.REMOTE_RES}ab_config/onoff_${apkId}.${hashes[`onoff_${apkId}`]}.txt`)).toBeTypeOf(
     'object',
   );
   expect((await fetch(`${config.REMOTE_RES}ab_config/onoff_${apkId}.0123456789.txt`)).status).toBe(404);
-  expect(await fetched(`${config.CDN_PROJ}/test/apk_${apkId}/config.json?t=1`)).toMatchObject({ update: 0 });
+  expect(await fetchJson(`${config.CDN_PROJ}/test/apk_${apkId}/config.json?t=1`)).toMatchObject({ update: 0 });
 });
 
 /** Uses `request` because `fetch` would normalise the path before sending it. */
@@ -304,8 +306,8 @@ test.each([
   ['/', 'no-cache'],
   ['/client.js', 'no-cache'],
   ['/assets/hall-B1D5-GMW.js', 'max-age=31536000, immutable'],
-])('%s is cached with "%s", so that two versions of the client never mix', async (path, kept) => {
-  expect((await fetch(hall.address + path)).headers.get('Cache-Control')).toBe(kept);
+])('%s is cached with "%s", so that two versions of the client never mix', async (path, cacheControl) => {
+  expect((await fetch(hall.address + path)).headers.get('Cache-Control')).toBe(cacheControl);
 });
 
 test('the server takes another port if its own is in use, and players survive a restart', async () => {

@@ -17,7 +17,7 @@ import { answerRequest } from './web.ts';
 const FRAME_LIMIT = 1024 * 1024;
 const KICK = 4;
 /** How often each connection is checked, in milliseconds. It is dropped if it hasn't responded since the last check. */
-const PULSE = 10_000;
+const PING_INTERVAL = 10_000;
 
 export interface HallOptions {
   /** The project directory, whose `art/` and `sound/` folders are served. */
@@ -35,7 +35,7 @@ const handlerModules = import.meta.glob<Record<string, unknown>>(['./handlers/*.
 const apiModules = import.meta.glob<Record<string, unknown>>(['./api/*.ts', '!**/*.test.ts'], { eager: true });
 /** Additional websocket endpoints besides the hall's own, by the last part of their path. */
 export type Lines = Record<string, ((hall: HallServer, socket: SocketLike) => void) | undefined>;
-const lines: Lines = mergeModules(import.meta.glob('./*/lines.ts', { eager: true }), 'lines');
+const endpoints: Lines = mergeModules(import.meta.glob('./*/lines.ts', { eager: true }), 'lines');
 const listeners = Object.values(handlerModules).flatMap(({ events }) => (events as PlayerEvents) ?? []);
 
 /**
@@ -61,7 +61,7 @@ export class HallServer {
   private readonly connections = new Map<number, Connection>();
   private readonly server: Server = createServer((request, response) => void answerRequest(this, request, response));
   private sockets?: WebSocketServer;
-  private clients = 0;
+  private lastClientId = 0;
   private stopTicks: Stop = () => {};
 
   constructor(options: HallOptions = {}) {
@@ -94,13 +94,13 @@ export class HallServer {
 
   /** Accepts a client's connection. In tests this may be a connection within the same process. */
   accept(socket: SocketLike, url = '/socket'): void {
-    const line = lines[url.slice(url.lastIndexOf('/'))];
-    if (line) {
-      line(this, socket);
+    const endpoint = endpoints[url.slice(url.lastIndexOf('/'))];
+    if (endpoint) {
+      endpoint(this, socket);
       return;
     }
-    const connection = new Connection(++this.clients, socket, this);
-    socket.on('close', () => this.leave(connection));
+    const connection = new Connection(++this.lastClientId, socket, this);
+    socket.on('close', () => this.removeConnection(connection));
   }
 
   async stop(): Promise<void> {
@@ -121,11 +121,11 @@ export class HallServer {
 
   /** Signs the player in on this connection, and out on their previous one. */
   enter(userId: number, connection: Connection): void {
-    this.leave(connection);
-    const before = this.connections.get(userId);
+    this.removeConnection(connection);
+    const previous = this.connections.get(userId);
     this.connections.set(userId, connection);
     connection.player = this.players.find(userId);
-    if (before) this.end(before, 1);
+    if (previous) this.endSession(previous, 1);
     if (connection.player) this.emitPlayerEvent('entered', connection.player);
   }
 
@@ -144,14 +144,14 @@ export class HallServer {
    */
   push(userId: number, id: number, content: object | Uint8Array, desk?: number): void {
     const connection = this.connections.get(userId);
-    const arrived = storeMissedPush(this.players.find(userId), id, content);
+    const onDelivered = storeMissedPush(this.players.find(userId), id, content);
     connection?.send(id, content, 0, desk ?? connection.player?.place.desk_id);
-    if (arrived) connection?.afterDelivery(arrived);
+    if (onDelivered) connection?.afterDelivery(onDelivered);
   }
 
   /** Notifies all handler modules that listen for this event. */
-  emitPlayerEvent<Name extends keyof PlayerEvent>(event: Name, player: Player, ...told: PlayerEvent[Name]): void {
-    for (const listener of listeners) listener[event]?.(this, player, ...told);
+  emitPlayerEvent<Name extends keyof PlayerEvent>(event: Name, player: Player, ...details: PlayerEvent[Name]): void {
+    for (const listener of listeners) listener[event]?.(this, player, ...details);
   }
 
   /**
@@ -161,8 +161,8 @@ export class HallServer {
   kick(userId: number, reason = 1): void {
     const connection = this.connections.get(userId);
     if (!connection) return;
-    this.leave(connection);
-    this.end(connection, reason);
+    this.removeConnection(connection);
+    this.endSession(connection, reason);
   }
 
   /** Bans the player until `ban_time` (in seconds), by default for one hour. */
@@ -197,12 +197,12 @@ export class HallServer {
   }
 
   /** Signs the player out on this connection at once, whether the client closes it or not. */
-  private end(connection: Connection, reason: number): void {
+  private endSession(connection: Connection, reason: number): void {
     connection.send(KICK, { client_id: connection.clientId, reason });
     connection.player = undefined;
   }
 
-  private leave(connection: Connection): void {
+  private removeConnection(connection: Connection): void {
     const { player } = connection;
     if (!player || this.connections.get(player.user_id) !== connection) return;
     this.connections.delete(player.user_id);
@@ -229,7 +229,7 @@ function endWhenDead(socket: WebSocket): void {
   socket.on('pong', () => {
     isAlive = true;
   });
-  const stop = clock.every(PULSE, () => {
+  const stop = clock.every(PING_INTERVAL, () => {
     if (!isAlive) return socket.terminate();
     isAlive = false;
     socket.ping();

@@ -5,7 +5,7 @@ import { clock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
 import { accountLevel } from './tables/accountLevel.ts';
 
-/** Lower ids belong to bots. */
+/** The lowest user id of a player. Lower ids belong to bots. */
 export const FIRST_PLAYER = 500_001;
 const SESSION_SECONDS = 7 * 24 * 3600;
 
@@ -64,10 +64,10 @@ export interface Session {
 
 export const seconds = () => Math.floor(clock.now() / 1000);
 
-/** Returns a feature's stored data for a player. `first` creates the data at first use. */
-export function playerData<T>(player: Player, family: string, first: () => T): T {
-  player.more[family] ??= first();
-  return player.more[family] as T;
+/** Returns a feature's stored data for a player. `create` supplies the data at first use. */
+export function playerData<T>(player: Player, feature: string, create: () => T): T {
+  player.more[feature] ??= create();
+  return player.more[feature] as T;
 }
 
 /** The default portrait for players who haven't chosen one: one of the images that the server provides. */
@@ -128,7 +128,7 @@ export class Players {
         gold_bean: 100000,
         holy_bean: 1000,
         quenti_score: 100000,
-        ...(this.firstLevel > 1 && reached(this.firstLevel)),
+        ...(this.firstLevel > 1 && levelFields(this.firstLevel)),
       },
       more: {},
     };
@@ -151,7 +151,10 @@ export class Players {
     this.sessions.delete(userId);
   }
 
-  /** Returns the player to whom this token belongs: `auth_token` on HTTP, `qe_token` on the websocket. */
+  /**
+   * Returns the player to whom this token belongs; undefined if it is wrong or has expired. HTTP requests carry
+   * `auth_token`, websocket logins `qe_token`.
+   */
   findByToken(userId: number, token: string | number): Player | undefined {
     const session = this.sessions.get(Number(userId));
     if (!session || session.out_time <= seconds()) return undefined;
@@ -192,7 +195,7 @@ function readPlayers(file: string): Player[] {
   }
 }
 
-function reached(level: number) {
+function levelFields(level: number) {
   const row = accountLevel.rows.find((row) => row.level === level) ?? accountLevel.rows.at(-1)!;
   return { account_level: row.level, account_exp: Number(row.exp) };
 }

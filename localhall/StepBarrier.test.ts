@@ -8,23 +8,23 @@ const SEEN = 501;
 
 test.each([
   ['is at the table but doesn’t answer', () => {}, true],
-  ['has answered', (everybody: StepBarrier) => everybody.confirmSeat(0, SEEN), false],
+  ['has answered', (barrier: StepBarrier) => barrier.confirmSeat(0, SEEN), false],
   ['has lost the connection', (_: StepBarrier, player: { line: object }) => Object.assign(player, { line: {} }), false],
   [
     'has left the table',
     (_: StepBarrier, player: { place: object }) => Object.assign(player, { place: { desk_id: 0 } }),
     false,
   ],
-])('logs a warning only if a client stays silent at the table: a player who %s (%s)', (_, act, isTold) => {
+])('logs a warning only if a client stays silent at the table: a player who %s (%s)', (_, act, isWarned) => {
   const time = setClock(new VirtualClock());
   const write = vi.spyOn(log, 'write').mockImplementation(() => {});
   const player = { user_id: 5, place: { desk_id: 7 }, line: {} };
   const hall = { players: { find: () => player }, connectionOf: () => player.line };
-  const everybody = new StepBarrier({ id: 7, players: [5], plan: {}, isBot: () => false, hall } as unknown as Desk);
-  const go = vi.fn();
-  everybody.waitForAll(SEEN, 4, go);
-  act(everybody, player);
+  const barrier = new StepBarrier({ id: 7, players: [5], plan: {}, isBot: () => false, hall } as unknown as Desk);
+  const proceed = vi.fn();
+  barrier.waitForAll(SEEN, 4, proceed);
+  act(barrier, player);
   time.advance(4000);
-  expect([go.mock.calls.length, write.mock.calls.length > 0]).toEqual([1, isTold]);
+  expect([proceed.mock.calls.length, write.mock.calls.length > 0]).toEqual([1, isWarned]);
   write.mockRestore();
 });

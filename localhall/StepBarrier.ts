@@ -13,9 +13,9 @@ interface Step {
 /** Values of message 100: the question whether a player is ready, and the answer. */
 export const READY = { ASKED: 10, SAID: 20 } as const;
 /** The longest wait for a step when only bots are at the desk, in seconds. */
-const ALONE = 1;
+const MAX_BOT_WAIT = 1;
 /** How long after a login a client may still be catching up with the table, in milliseconds. */
-const CATCHING_UP = 30_000;
+const CATCH_UP_TIME = 30_000;
 
 /** Continues once every player at a desk has confirmed a step, or when its time is up. */
 export class StepBarrier {
@@ -26,7 +26,7 @@ export class StepBarrier {
   waitForAll(id: number, seconds: number, go: () => void): void {
     this.stop();
     const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isBot(seat)));
-    const lines = new Map([...seats].map((seat) => [seat, this.lineOf(seat)]));
+    const connections = new Map([...seats].map((seat) => [seat, this.activeConnection(seat)]));
     const proceed = () => {
       this.stop();
       go();
@@ -34,27 +34,29 @@ export class StepBarrier {
     const giveUp = () => {
       // Players who lost their connection or left can't confirm the step. If anyone else hasn't confirmed it, their
       // client has a fault.
-      const silent = [...seats].filter((seat) => lines.get(seat) && lines.get(seat) === this.lineOf(seat));
+      const silent = [...seats].filter(
+        (seat) => connections.get(seat) && connections.get(seat) === this.activeConnection(seat),
+      );
       if (id && seconds && silent.length)
         log.warn(`game ${this.desk.plan.gameId}: seats ${silent} didn't say ${id} within ${seconds} s`);
       proceed();
     };
-    const patience = seats.size ? seconds : Math.min(seconds, ALONE);
+    const timeout = seats.size ? seconds : Math.min(seconds, MAX_BOT_WAIT);
     this.step = {
       id,
       seats,
       go: proceed,
-      stop: seconds === Number.POSITIVE_INFINITY ? () => {} : clock.after(1000 * patience, giveUp),
+      stop: seconds === Number.POSITIVE_INFINITY ? () => {} : clock.after(1000 * timeout, giveUp),
     };
   }
 
   /**
    * The connection of the player on that seat; undefined if they left the desk or are still catching up after a login.
    */
-  private lineOf(seat: number): object | undefined {
+  private activeConnection(seat: number): object | undefined {
     const player = this.desk.hall.players.find(this.desk.players[seat]!);
-    const line = player?.place.desk_id === this.desk.id ? this.desk.hall.connectionOf(player.user_id) : undefined;
-    return line && line.since > clock.now() - CATCHING_UP ? undefined : line;
+    const connection = player?.place.desk_id === this.desk.id ? this.desk.hall.connectionOf(player.user_id) : undefined;
+    return connection && connection.since > clock.now() - CATCH_UP_TIME ? undefined : connection;
   }
 
   isWaitingFor(id: number): boolean {

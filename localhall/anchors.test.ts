@@ -25,9 +25,9 @@ let pushes: [id: number, message: any][] = [];
 
 const player = () => hall.players.find(client.uid)!;
 const clubs = async () => (await request(149001))!.fanclub_list;
-const club = async (id: number): Promise<Club> => (await clubs()).find((one) => one.id === id)!;
+const club = async (id: number): Promise<Club> => (await clubs()).find((entry) => entry.id === id)!;
 const errorOf = (reply: { err_id?: number } | null) => reply?.err_id;
-const pushed = (id: number) =>
+const waitForPush = (id: number) =>
   waitFor(() => pushes.find(([other]) => other === id)?.[1] ?? Promise.reject(new Error(`no push ${id}`)));
 
 beforeAll(async () => {
@@ -45,37 +45,37 @@ afterAll(async () => {
 });
 
 test('buying a club’s card joins the club, and the card can be renewed, equipped and given back', async () => {
-  const worn = async () => (await request(149003, { user_id: [client.uid, 7] }))!.id;
-  expect((await clubs()).map((one) => isValid(one))).toEqual([false, false, false, false, true]);
-  expect(await worn()).toEqual([0, 0]);
+  const equippedCards = async () => (await request(149003, { user_id: [client.uid, 7] }))!.id;
+  expect((await clubs()).map((entry) => isValid(entry))).toEqual([false, false, false, false, true]);
+  expect(await equippedCards()).toEqual([0, 0]);
   expect(errorOf(await request(149007, { id: VIOLET }))).toBe(AnchorError.NO_CARD);
 
   await request(119003, { goods_id: 25104, window_flag: 1 });
-  const first = await pushed(49009);
+  const first = await waitForPush(49009);
   expect(first).toMatchObject({ id: VIOLET, type: 0 });
   // The card contains no items, so there is no reward to show.
   expect(pushes.some(([id]) => id === 5700)).toBe(false);
   await request(119003, { goods_id: 25104 });
   expect((await club(VIOLET)).end_time - first.end_time).toBe(30 * 24 * 3600);
 
-  expect([(await request(149007, { id: VIOLET }))!.id, await worn()]).toEqual([VIOLET, [VIOLET, 0]]);
+  expect([(await request(149007, { id: VIOLET }))!.id, await equippedCards()]).toEqual([VIOLET, [VIOLET, 0]]);
   await request(149006, { id: VIOLET });
-  expect([isValid(await club(VIOLET)), await worn()]).toEqual([false, [0, 0]]);
-  const refused = await Promise.all([JADE, OWN].map((id) => request(149006, { id })));
-  expect(refused.map(errorOf)).toEqual([AnchorError.NO_CARD, AnchorError.LEADS]);
+  expect([isValid(await club(VIOLET)), await equippedCards()]).toEqual([false, [0, 0]]);
+  const refusals = await Promise.all([JADE, OWN].map((id) => request(149006, { id })));
+  expect(refusals.map(errorOf)).toEqual([AnchorError.NO_CARD, AnchorError.LEADS]);
 });
 
 test('a club’s sample hands are only played once, without delaying other requests', async () => {
-  const answered: string[] = [];
-  const looks = [1, 2].map(async () => {
+  const replyOrder: string[] = [];
+  const clubRequests = [1, 2].map(async () => {
     const { logs } = (await request(149002, { id: RED }))!.info;
-    answered.push('club');
+    replyOrder.push('club');
     return logs;
   });
   await clubs();
-  answered.push('list');
-  const [logs, again] = await Promise.all(looks);
-  expect([answered, logs!.length]).toEqual([['list', 'club', 'club'], 3]);
+  replyOrder.push('list');
+  const [logs, again] = await Promise.all(clubRequests);
+  expect([replyOrder, logs!.length]).toEqual([['list', 'club', 'club'], 3]);
   expect(again).toEqual(logs);
 });
 
@@ -89,10 +89,10 @@ test('hands shared by streamers can be replayed and liked, no matter how many we
     expect([hand.users[0]!.uid, hand.operList.length > 10]).toEqual([100_018, true]);
   }
   const [{ log_id, help_num } = { log_id: 0, help_num: 0 }] = logs;
-  const opinion = async (opt: number) => (await request(149008, { id: VIOLET, log_id, opt }))!;
-  expect(await opinion(1)).toMatchObject({ is_help: 1, help_num: help_num + 1 });
-  expect(await opinion(1)).toMatchObject({ help_num: help_num + 1 });
-  expect(await opinion(2)).toMatchObject({ is_help: 0, help_num });
+  const sendOpinion = async (opt: number) => (await request(149008, { id: VIOLET, log_id, opt }))!;
+  expect(await sendOpinion(1)).toMatchObject({ is_help: 1, help_num: help_num + 1 });
+  expect(await sendOpinion(1)).toMatchObject({ help_num: help_num + 1 });
+  expect(await sendOpinion(2)).toMatchObject({ is_help: 0, help_num });
 
   await request(149004, { data: '{"huname":"十三幺"}', game_id: 1066 });
   expect(readWin((await request(149002, { id: OWN }))!.info.logs![0]!.data).huname).toBe('十三幺');
@@ -110,10 +110,10 @@ test('hunting a streamer seats them at the table, shows at the settlement and ea
   const hunt = async (room_id = ROOM) => {
     pushes = [];
     await request(113001, { room_id, target_anchor: STREAMER });
-    const { players } = await pushed(13007);
+    const { players } = await waitForPush(13007);
     return players.includes(STREAMER) as boolean;
   };
-  const end = (lost: number) => {
+  const endHand = (lost: number) => {
     const desk = deskOf(hall, player()) as Desk;
     desk.end(desk.players.map((uid) => (uid === STREAMER ? -lost : 0)));
   };
@@ -125,7 +125,7 @@ test('hunting a streamer seats them at the table, shows at the settlement and ea
   const seats = (await request(113008))!.players;
   expect(seats.find(({ user_id }) => user_id === client.uid)).toMatchObject({ target: STREAMER });
   expect(seats.find(({ user_id }) => user_id === STREAMER)).toMatchObject({ is_anchor: 1 });
-  end(100);
+  endHand(100);
   expect(state()).toEqual([4, expect.objectContaining({ solo: client.uid, suc: 1 })]);
   await waitFor(() => expect(pushes).toContainEqual([5700, expect.objectContaining({ window_type: 250 })]));
 
@@ -133,7 +133,7 @@ test('hunting a streamer seats them at the table, shows at the settlement and ea
   hall.setPlace(client.uid, {});
   for (let left = 3; left >= 0; left--) {
     expect(await hunt()).toBe(true);
-    end(0);
+    endHand(0);
     expect(state()).toEqual([left, expect.objectContaining({ suc: 0 })]);
   }
   expect(await hunt()).toBe(false);
@@ -155,7 +155,7 @@ test('a player who owns a club is hunted twice a day, and only in higher rooms',
   for (const room_id of [1011, 1012, 1012, 1012]) {
     pushes = [];
     await request(113001, { room_id });
-    await pushed(13007);
+    await waitForPush(13007);
     hunted.push((await request(113008))!.players.some(({ target }) => target === client.uid));
     (deskOf(hall, player()) as Desk).end([0, 0, 0, 0]);
   }

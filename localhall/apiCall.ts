@@ -27,13 +27,13 @@ export const SHOW_TEXT = 1011;
 export const deny = (status: number, msg: string) => ({ status, msg });
 
 /** Calls whose reply is plain JSON. */
-const PLAIN = new Set(['1050/5']);
+const PLAIN_REPLIES = new Set(['1050/5']);
 
 export function answerApi(hall: HallServer, origin: string, body: string): string {
   const fields = readBody(body);
   const name = `${fields.com}/${fields.task}`;
   const reply = JSON.stringify({ status: 0, ...answer(hall, origin, name, fields) });
-  return PLAIN.has(name) ? reply : JSON.stringify(Array.from(masked(utf8Api.encodeUtf8(reply))));
+  return PLAIN_REPLIES.has(name) ? reply : JSON.stringify(Array.from(applyMask(utf8Api.encodeUtf8(reply))));
 }
 
 function answer(hall: HallServer, origin: string, name: string, fields: any): object {
@@ -55,10 +55,10 @@ function answer(hall: HallServer, origin: string, name: string, fields: any): ob
 function readBody(body: string): any {
   try {
     // A body of `null` becomes an empty record, which later fails the signature check.
-    return JSON.parse(utf8Api.decodeUtf8(masked(Uint8Array.from(JSON.parse(body))))) ?? {};
+    return JSON.parse(utf8Api.decodeUtf8(applyMask(Uint8Array.from(JSON.parse(body))))) ?? {};
   } catch {
     return {};
   }
 }
 
-const masked = (bytes: Uint8Array) => xorBytes(bytes, BODY_MASK);
+const applyMask = (bytes: Uint8Array) => xorBytes(bytes, BODY_MASK);

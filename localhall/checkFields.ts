@@ -1,14 +1,14 @@
 import type { Description } from '../src/core/wire/fieldKinds.ts';
 
 /** The maximum length of texts and of lists, unless the description says otherwise. */
-const TEXT = 1000;
-const LIST = 1000;
+const MAX_TEXT = 1000;
+const MAX_LIST = 1000;
 
-type Check = (value: unknown, most: number) => boolean;
+type Check = (value: unknown, max: number) => boolean;
 
-const isInt: Check = (value, most) =>
-  Number.isSafeInteger(value) && (!most || ((value as number) >= 0 && (value as number) <= most));
-const isText: Check = (value, most) => typeof value === 'string' && value.length <= (most || TEXT);
+const isInt: Check = (value, max) =>
+  Number.isSafeInteger(value) && (!max || ((value as number) >= 0 && (value as number) <= max));
+const isText: Check = (value, max) => typeof value === 'string' && value.length <= (max || MAX_TEXT);
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
@@ -20,7 +20,7 @@ const CHECKS: Record<string, Check> = {
   texts: (value) => {
     if (!isRecord(value)) return false;
     const entries = Object.entries(value);
-    return entries.length <= LIST && entries.flat().every((text) => isText(text, 0));
+    return entries.length <= MAX_LIST && entries.flat().every((text) => isText(text, 0));
   },
   any: () => true,
 };
@@ -35,20 +35,20 @@ export function checkFields(description: Description, given: unknown): Record<st
   for (const [name, kind] of Object.entries(description)) {
     const value = Object.hasOwn(given, name) ? given[name] : null;
     // JSON turns NaN into null, so null counts as missing.
-    if (value !== null) fields[name] = checked(name, kind, value);
+    if (value !== null) fields[name] = checkValue(name, kind, value);
     else if (typeof kind !== 'string' || !kind.endsWith('?')) throw new TypeError(`${name} is missing`);
   }
   return fields;
 }
 
-function checked(name: string, kind: Description[string], value: unknown): unknown {
+function checkValue(name: string, kind: Description[string], value: unknown): unknown {
   if (typeof kind !== 'string') {
     if (!Array.isArray(kind)) return checkFields(kind as Description, value);
-    if (Array.isArray(value) && value.length <= LIST) return value.map((one) => checkFields(kind[0], one));
+    if (Array.isArray(value) && value.length <= MAX_LIST) return value.map((one) => checkFields(kind[0], one));
   } else {
-    const [, one = '', most, list] = kind.match(/^(\w+)(?:\((\d+)\))?(\[\])?/) ?? [];
-    const fits = (single: unknown) => CHECKS[one]!(single, Number(most ?? 0));
-    if (list ? Array.isArray(value) && value.length <= LIST && value.every(fits) : fits(value)) return value;
+    const [, one = '', max, list] = kind.match(/^(\w+)(?:\((\d+)\))?(\[\])?/) ?? [];
+    const isValid = (single: unknown) => CHECKS[one]!(single, Number(max ?? 0));
+    if (list ? Array.isArray(value) && value.length <= MAX_LIST && value.every(isValid) : isValid(value)) return value;
   }
   throw new TypeError(`${name} is no ${JSON.stringify(kind)}`);
 }

@@ -17,7 +17,7 @@ export interface SharedHand extends Omit<Trend, 'is_help' | 'help_num'> {
 }
 
 /** The default title of a shared hand: a row of the table `message`. */
-const TITLE = 1;
+const DEFAULT_TITLE = 1;
 /** A room of the plain game, and one of a game with wild tiles. */
 const [PLAIN, WILD] = [1012, 1022];
 
@@ -25,7 +25,7 @@ const [PLAIN, WILD] = [1012, 1022];
  * The hands that streamers have shared, by club: the tiles that they are dealt and draw first. The newest hand comes
  * first.
  */
-const WON: Record<number, [room: number, title: number, tiles: string][] | undefined> = {
+const SHARED_HANDS: Record<number, [room: number, title: number, tiles: string][] | undefined> = {
   1: [
     [PLAIN, 3, '东东东 南南 西西 北 55筒 1万 9条 3筒 东 中 南 西 北 北 5筒'],
     [WILD, 1, '113355779条 东东 中 1万 9筒 中 2筒 9条'],
@@ -51,10 +51,10 @@ export function sharedIn(hall: HallServer, club: number): Promise<SharedHand[]> 
 async function playAll(hall: HallServer, club: number): Promise<SharedHand[]> {
   const winner = fans.rows.find(({ id }) => id === club)?.anchor_uid ?? 0;
   const hands: SharedHand[] = [];
-  for (const [ago, [room, title_id, tiles]] of (WON[club] ?? []).entries()) {
-    const create_time = seconds() - (2 * ago + 1) * DAY - 5000 * club;
+  for (const [index, [room, title_id, tiles]] of (SHARED_HANDS[club] ?? []).entries()) {
+    const create_time = seconds() - (2 * index + 1) * DAY - 5000 * club;
     const win = await playGreatHand(hall, { room, winner, tiles: tileValues(tiles), endTime: create_time });
-    hands.push(entryOf(hall, JSON.stringify(win), { title_id, create_time, strangers: 17 * (ago + club) }));
+    hands.push(entryOf(hall, JSON.stringify(win), { title_id, create_time, strangers: 17 * (index + club) }));
   }
   return hands;
 }
@@ -65,9 +65,17 @@ export async function share(hall: HallServer, club: number, data: string): Promi
   shared.unshift(entryOf(hall, data));
 }
 
-function entryOf(hall: HallServer, data: string, more: Partial<SharedHand> = {}): SharedHand {
+function entryOf(hall: HallServer, data: string, overrides: Partial<SharedHand> = {}): SharedHand {
   const { replay } = readWin(data);
   if (replay) keepForGood(hall, replay.desk_id);
   const log_id = ++trendsOf(hall).lastId;
-  return { log_id, data, title_id: TITLE, create_time: seconds(), strangers: 0, likes: new Set(), ...more };
+  return {
+    log_id,
+    data,
+    title_id: DEFAULT_TITLE,
+    create_time: seconds(),
+    strangers: 0,
+    likes: new Set(),
+    ...overrides,
+  };
 }

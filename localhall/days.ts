@@ -34,11 +34,11 @@ export const weekEnd = (): number => {
 /** Like `playerData`, for data that is partly reset every day. `lasting` holds the part that isn't. */
 export function dailyPlayerData<Daily extends object, Lasting extends object = object>(
   player: Player,
-  family: string,
-  fresh: () => Daily,
+  feature: string,
+  createDaily: () => Daily,
   lasting?: Lasting,
 ): Daily & Lasting {
-  const kept = playerData(player, family, () => ({ day: 0, ...lasting }));
-  if (kept.day !== today()) Object.assign(kept, { day: today() }, fresh());
-  return kept as unknown as Daily & Lasting;
+  const data = playerData(player, feature, () => ({ day: 0, ...lasting }));
+  if (data.day !== today()) Object.assign(data, { day: today() }, createDaily());
+  return data as unknown as Daily & Lasting;
 }

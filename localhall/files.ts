@@ -23,7 +23,7 @@ const TYPES: Record<string, string> = {
 };
 
 /** Content types that are worth compressing. */
-const PACKED = /^text|json|svg/;
+const COMPRESSIBLE = /^text|json|svg/;
 
 /**
  * Whether the client accepts gzip. Files are compressed as on a public server, because phones are also tested on slow
@@ -41,9 +41,9 @@ export async function sendFile(
   if (request.method !== 'GET' && request.method !== 'HEAD') return false;
   const file = join(folder, path.endsWith('/') ? `${path}index.html` : path);
   if (!file.startsWith(folder + sep) || file.includes('\0')) return false;
-  const found = await stat(file).catch(() => undefined);
-  if (!found?.isFile()) return false;
-  const tag = `"${found.size}-${found.mtimeMs}"`;
+  const info = await stat(file).catch(() => undefined);
+  if (!info?.isFile()) return false;
+  const tag = `"${info.size}-${info.mtimeMs}"`;
   response.setHeader('ETag', tag);
   if (request.headers['if-none-match'] === tag) {
     response.writeHead(304).end();
@@ -51,16 +51,16 @@ export async function sendFile(
   }
   const type = TYPES[extname(file)] ?? 'application/octet-stream';
   response.setHeader('Content-Type', type);
-  const isPacked = PACKED.test(type) && takesPacked(request);
-  if (isPacked) response.setHeader('Content-Encoding', 'gzip').setHeader('Vary', 'Accept-Encoding');
-  else response.setHeader('Content-Length', found.size);
+  const isCompressed = COMPRESSIBLE.test(type) && takesPacked(request);
+  if (isCompressed) response.setHeader('Content-Encoding', 'gzip').setHeader('Vary', 'Accept-Encoding');
+  else response.setHeader('Content-Length', info.size);
   response.writeHead(200);
   if (request.method === 'HEAD') {
     response.end();
     return true;
   }
   const source = createReadStream(file).on('error', () => response.destroy());
-  if (isPacked) source.pipe(createGzip()).pipe(response);
+  if (isCompressed) source.pipe(createGzip()).pipe(response);
   else source.pipe(response);
   return true;
 }

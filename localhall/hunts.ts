@@ -18,24 +18,24 @@ import { fans } from './tables/fans.ts';
  */
 const ROOMS: Record<number, number | undefined> = { 100001: 1001, 100010: 1011, 100011: 0 };
 /** Maximum number of hunts that a player can begin per day. */
-const MOST = 5;
+const MAX_HUNTS = 5;
 /** Maximum number of past hunts that are stored for each streamer. */
-const RECORDS = 30;
+const MAX_RECORDS = 30;
 /** Bots that hunt streamers. */
 const HUNTERS = [100_203, 100_318, 100_427, 100_512] as const;
 /** From this room level on, bots hunt streamers who are real players, at most this many times a day. */
-const HUNTED = { level: 2, daily: 2 };
-const SUBSIDY = 25101;
+const BOT_HUNTS = { level: 2, daily: 2 };
+const HUNT_REWARD = 25101;
 /**
  * The `window_type` of the reward popup, and the delay before it opens, in milliseconds, so that the table can first
  * show how the hunt ended.
  */
-const POPUP = 250;
+const REWARD_WINDOW = 250;
 export const pause = { told: 4000 };
 
 type HandPlayers = Parameters<typeof huntOutcome>[0];
 
-const countOf = (player: Player) => dailyPlayerData(player, 'hunts', () => ({ hunts: 0 }));
+const dailyCountOf = (player: Player) => dailyPlayerData(player, 'hunts', () => ({ hunts: 0 }));
 
 /** Past hunts on each streamer, the newest first. */
 const recordsOf = perHall(() => {
@@ -62,7 +62,7 @@ export function quarries(hall: HallServer, player: Player): HuntData {
     const isLive = uid in ROOMS || hall.isOnline(uid);
     return { uid, room_id, online: Number(isLive), record: listIn(recordsOf(hall), uid) };
   });
-  return { list, left_tm: MOST - countOf(player).hunts, total_tm: MOST };
+  return { list, left_tm: MAX_HUNTS - dailyCountOf(player).hunts, total_tm: MAX_HUNTS };
 }
 
 /** The streamer that each player wants to meet at their next desk. */
@@ -74,7 +74,7 @@ export function wishToMeet(hall: HallServer, { user_id }: Player, streamer = 0):
 
 /**
  * Seats the streamers whom players of a new desk want to meet, if they are in this room and the players have hunts
- * left. Returns the streamer hunted by each hunter.
+ * left. Returns the streamer that each hunter is after, even if that streamer isn't at the desk.
  */
 export function seatStreamers(hall: HallServer, room: number, players: number[]): Map<number, number> {
   const { personnum, roomlve } = coinRoomRow(room);
@@ -83,8 +83,8 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
     const streamer = wishesOf(hall).get(uid);
     wishesOf(hall).delete(uid);
     if (!streamer || streamer === uid) continue;
-    const count = countOf(hall.players.find(uid)!);
-    if (count.hunts >= MOST) continue;
+    const count = dailyCountOf(hall.players.find(uid)!);
+    if (count.hunts >= MAX_HUNTS) continue;
     hunts.set(uid, streamer);
     const isFree = ROOMS[streamer] === room && players.length < personnum;
     if (isFree && !players.includes(streamer)) players.push(streamer);
@@ -92,7 +92,7 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
   }
   // Bots can also hunt a real player who is a streamer, but only in rooms of a higher level.
   const [quarry] = players.filter((uid) => hall.players.find(uid) && isStreamer(uid));
-  if (quarry && roomlve >= HUNTED.level && players.length < personnum && isDue(hall, quarry)) {
+  if (quarry && roomlve >= BOT_HUNTS.level && players.length < personnum && canBeHunted(hall, quarry)) {
     const hunter = randomItem(HUNTERS);
     players.push(hunter);
     hunts.set(hunter, quarry);
@@ -100,8 +100,8 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
   return hunts;
 }
 
-const isDue = (hall: HallServer, streamer: number): boolean =>
-  listIn(recordsOf(hall), streamer).filter(({ tm }) => dayOf(tm) === today()).length < HUNTED.daily;
+const canBeHunted = (hall: HallServer, streamer: number): boolean =>
+  listIn(recordsOf(hall), streamer).filter(({ tm }) => dayOf(tm) === today()).length < BOT_HUNTS.daily;
 
 /** The fields about a player's hunt in messages to a table. */
 export const huntOf = ({ hunts }: Desk, uid: number) => ({
@@ -118,9 +118,10 @@ export function endHunts(desk: Desk, players: HandPlayers): void {
     const isWon = type === Hunt.WON;
     const records = listIn(recordsOf(hall), streamer);
     records.unshift({ solo, suc: Number(isWon), tm: seconds() });
-    records.splice(RECORDS);
+    records.splice(MAX_RECORDS);
     const hunter = hall.players.find(solo);
-    if (hunter && isWon) clock.after(pause.told, () => addAndShowItems(hall, hunter, rewardOf(SUBSIDY), POPUP));
+    if (hunter && isWon)
+      clock.after(pause.told, () => addAndShowItems(hall, hunter, rewardOf(HUNT_REWARD), REWARD_WINDOW));
   }
   desk.hunts = new Map();
 }

@@ -6,8 +6,8 @@ import { type Player, playerData } from './Players.ts';
 type Missed = [id: number, content: object];
 
 /** Push messages that are kept for disconnected players: rewards to be shown, and payments that were delivered. */
-const KEPT: number[] = [Push.REWARD, Push.PAID];
-const MOST = 20;
+const STORED_PUSHES: number[] = [Push.REWARD, Push.PAID];
+const MAX_MISSED = 20;
 
 const missedBy = (player: Player) => playerData<Missed[]>(player, 'missed', () => []);
 
@@ -16,43 +16,43 @@ const missedBy = (player: Player) => playerData<Missed[]>(player, 'missed', () =
  * that discards it, to be called when it has arrived.
  */
 export function storeMissedPush(player: Player | undefined, id: number, content: object): (() => void) | undefined {
-  if (!player || !KEPT.includes(id)) return undefined;
+  if (!player || !STORED_PUSHES.includes(id)) return undefined;
   if (id === Push.REWARD) forgetGiven(player, content as { data?: Prop[] });
   const missed = missedBy(player);
-  const kept: Missed = [id, content];
-  missed.push(kept);
-  missed.splice(0, missed.length - MOST);
+  const entry: Missed = [id, content];
+  missed.push(entry);
+  missed.splice(0, missed.length - MAX_MISSED);
   return () => {
-    if (missed.includes(kept)) missed.splice(missed.indexOf(kept), 1);
+    if (missed.includes(entry)) missed.splice(missed.indexOf(entry), 1);
   };
 }
 
 /** Items that players have received from requests still being answered, and that only the replies report. */
-const given = new WeakMap<Player, Prop[]>();
+const unreportedItems = new WeakMap<Player, Prop[]>();
 
 export function beginAnswer(player: Player): void {
-  if (!given.has(player)) given.set(player, []);
+  if (!unreportedItems.has(player)) unreportedItems.set(player, []);
 }
 
 export const noteGiven = (player: Player, props: readonly Prop[]) =>
-  void given.get(player)?.push(...props.filter(({ prop_num }) => prop_num > 0));
+  void unreportedItems.get(player)?.push(...props.filter(({ prop_num }) => prop_num > 0));
 
 /** Removes items that a push message reports, so that they aren't reported a second time. */
 function forgetGiven(player: Player, { data = [] }: { data?: Prop[] }): void {
-  const isTold = (prop: Prop) =>
+  const isReported = (prop: Prop) =>
     data.some(({ prop_id, prop_num }) => prop_id === prop.prop_id && prop_num === prop.prop_num);
-  const props = given.get(player);
+  const props = unreportedItems.get(player);
   if (props)
-    given.set(
+    unreportedItems.set(
       player,
-      props.filter((prop) => !isTold(prop)),
+      props.filter((prop) => !isReported(prop)),
     );
 }
 
 /** Like `storeMissedPush`, for items that the player got from requests. */
 export function endAnswer(player: Player): (() => void) | undefined {
-  const data = given.get(player);
-  given.delete(player);
+  const data = unreportedItems.get(player);
+  unreportedItems.delete(player);
   return data?.length ? storeMissedPush(player, Push.REWARD, { window_type: 0, data }) : undefined;
 }
 

@@ -1,21 +1,21 @@
 import type { SeasonLevel, SeasonUser } from '../src/hall/activities/passes/season/season.ts';
 import { type Player, playerData, seconds } from './Players.ts';
 
-const EXP = 100;
-const COST = 60;
+const LEVEL_EXPERIENCE = 100;
+const LEVEL_PRICE = 60;
 
 /** The rewards of the levels, as row ids of `rewardConfig`; 0 for none. The last level has the season's final prize. */
-const FREE = [9801, 9803, 9802, 0, 9804, 9801, 9803, 0, 9802, 9805];
-const PAID = [9811, 9812, 0, 9814, 9815, 9812, 9811, 9813, 0, 9816];
-const TOP = 30;
+const FREE_REWARDS = [9801, 9803, 9802, 0, 9804, 9801, 9803, 0, 9802, 9805];
+const PAID_REWARDS = [9811, 9812, 0, 9814, 9815, 9812, 9811, 9813, 0, 9816];
+const TOP_LEVEL = 30;
 export const FINAL_PRIZE = 9820;
 
-export const seasonLevels: SeasonLevel[] = Array.from({ length: TOP }, (_, at) => ({
+export const seasonLevels: SeasonLevel[] = Array.from({ length: TOP_LEVEL }, (_, at) => ({
   levelid: at + 1,
-  exp: EXP,
-  cost: COST,
-  reward_free: FREE[at % FREE.length],
-  reward_card: at + 1 === TOP ? FINAL_PRIZE : PAID[at % PAID.length],
+  exp: LEVEL_EXPERIENCE,
+  cost: LEVEL_PRICE,
+  reward_free: FREE_REWARDS[at % FREE_REWARDS.length],
+  reward_card: at + 1 === TOP_LEVEL ? FINAL_PRIZE : PAID_REWARDS[at % PAID_REWARDS.length],
   is_highlight: Number((at + 1) % 5 === 0),
 }));
 
@@ -45,10 +45,10 @@ const newUser = (): SeasonUser => ({
 /** The player's progress in the current season. */
 export function seasonOf(player: Player): SeasonState {
   const [start] = seasonTime();
-  const fresh = (): SeasonState => ({ start, user: newUser() });
-  const known = playerData(player, 'seasonPass', fresh);
-  if (known.start !== start) Object.assign(known, fresh());
-  return known;
+  const newState = (): SeasonState => ({ start, user: newUser() });
+  const state = playerData(player, 'seasonPass', newState);
+  if (state.start !== start) Object.assign(state, newState());
+  return state;
 }
 
 export const passLevel = (player: Player): number => seasonOf(player).user.user_lv;
@@ -56,16 +56,16 @@ export const passLevel = (player: Player): number => seasonOf(player).user.user_
 /** Adds experience. After the last level, it is worth nothing. */
 export function addExperience(user: SeasonUser, experience: number): void {
   user.user_exp += experience;
-  while (user.user_lv < TOP && user.user_exp >= EXP) {
-    user.user_exp -= EXP;
+  while (user.user_lv < TOP_LEVEL && user.user_exp >= LEVEL_EXPERIENCE) {
+    user.user_exp -= LEVEL_EXPERIENCE;
     user.user_lv++;
   }
-  if (user.user_lv < TOP) return;
+  if (user.user_lv < TOP_LEVEL) return;
   user.schedule_state = 1;
   user.user_exp = 0;
 }
 
 /** Raises the player to the last level at once, for an offer that sells this. */
 export function goToTop(user: SeasonUser): void {
-  Object.assign(user, { user_lv: TOP, user_exp: 0, schedule_state: 1, end_status: 1 });
+  Object.assign(user, { user_lv: TOP_LEVEL, user_exp: 0, schedule_state: 1, end_status: 1 });
 }

@@ -1,11 +1,11 @@
 import type { HallServer } from './HallServer.ts';
 
 /** Keeps data separately for each server, because tests can start several. The data is created when first needed. */
-export function perHall<T>(first: () => T): (hall: HallServer) => T {
-  const known = new WeakMap<HallServer, T>();
+export function perHall<T>(create: () => T): (hall: HallServer) => T {
+  const values = new WeakMap<HallServer, T>();
   return (hall) => {
-    if (!known.has(hall)) known.set(hall, first());
-    return known.get(hall)!;
+    if (!values.has(hall)) values.set(hall, create());
+    return values.get(hall)!;
   };
 }
 

@@ -29,5 +29,5 @@ export interface PlayerEvent {
 
 /** A module in `handlers/` exports its listeners as `events`. */
 export type PlayerEvents = {
-  [Name in keyof PlayerEvent]?: (hall: HallServer, player: Player, ...told: PlayerEvent[Name]) => void;
+  [Name in keyof PlayerEvent]?: (hall: HallServer, player: Player, ...details: PlayerEvent[Name]) => void;
 };

@@ -20,13 +20,13 @@ beforeEach(() => {
   player = hall.players.make('guest', 'one');
 });
 
-const ask = <Id extends HallId>(id: Id, fields: HallRequests[Id]) =>
+const sendRequest = <Id extends HallId>(id: Id, fields: HallRequests[Id]) =>
   hall.handlers[id]!({ hall, player, fields } as any) as any;
 
 test('uses either all of the requested items or none', () => {
   const push = vi.spyOn(hall, 'push');
   const use = (...counts: [number, number][]) =>
-    ask(105006, { prop_info: counts.map(([prop_id, prop_num]) => ({ prop_id, prop_num })) });
+    sendRequest(105006, { prop_info: counts.map(([prop_id, prop_num]) => ({ prop_id, prop_num })) });
   // Two entries for the same item add up: the player has three of item 901, not four.
   expect(use([903, 1], [901, 2], [901, 2])).toMatchObject({ ret: 0 });
   expect(use([1, 5])).toMatchObject({ ret: 0 });
@@ -42,9 +42,9 @@ test('goods can be paid for with any bag item, and activities are notified of th
   const { [ActiveType.ActTypeCheapbean]: kind } = kinds;
   const sold = vi.fn();
   kind!.sold = sold;
-  const wish = { goods_id: 999, buy_nums: 1 };
-  expect(ask(119012, wish)).toMatchObject({ reward: [{ prop_id: 1 }] });
-  expect(ask(119012, wish)).toMatchObject({ ret: 0 });
+  const order = { goods_id: 999, buy_nums: 1 };
+  expect(sendRequest(119012, order)).toMatchObject({ reward: [{ prop_id: 1 }] });
+  expect(sendRequest(119012, order)).toMatchObject({ ret: 0 });
   expect(countOf(player, tickets)).toBe(2);
   expect(sold).toHaveBeenCalledExactlyOnceWith(hall, player, expect.objectContaining({ goods_id: 999 }), 1);
 });
@@ -53,7 +53,7 @@ test.each([
   [kOrnamentType.DESKTOP, 6000002, 'eff_paizhuo'],
   [kOrnamentType.CARD_BACK, 7000002, 'eff_paibei'],
 ])('equips a skin of type %i', (equip_type, equip_id, field) => {
-  expect(ask(105004, { equip_type, equip_id })).toEqual({});
+  expect(sendRequest(105004, { equip_type, equip_id })).toEqual({});
   expect(player.user[field]).toBe(equip_id);
   expect(player.user).not.toHaveProperty('undefined');
 });
@@ -61,36 +61,36 @@ test.each([
 test('entering the hall tops up coins to the minimum of the VIP level, once a day', () => {
   const time = setClock(new VirtualClock());
   const push = vi.spyOn(hall, 'push').mockReturnValue();
-  const comeWith = (coins: number, desk_id = 0) => {
+  const enterWith = (coins: number, desk_id = 0) => {
     push.mockClear();
     player.user.gold_bean = coins;
     player.place.desk_id = desk_id;
-    ask(108007, {});
-    const told = push.mock.calls.flatMap(([, id, content]) => (id === 5700 ? [content] : []));
-    return [player.user.gold_bean, told];
+    sendRequest(108007, {});
+    const reported = push.mock.calls.flatMap(([, id, content]) => (id === 5700 ? [content] : []));
+    return [player.user.gold_bean, reported];
   };
   addPayment(hall, player, 3000);
-  expect(comeWith(500, 7)).toEqual([500, []]);
-  expect(comeWith(7000)).toEqual([7000, []]);
-  const filling = { window_type: 78, data: [{ prop_id: 2, prop_num: 5500 }] };
-  expect(comeWith(500)).toEqual([6000, [expect.objectContaining(filling)]]);
-  expect(comeWith(500)).toEqual([500, []]);
+  expect(enterWith(500, 7)).toEqual([500, []]);
+  expect(enterWith(7000)).toEqual([7000, []]);
+  const topUp = { window_type: 78, data: [{ prop_id: 2, prop_num: 5500 }] };
+  expect(enterWith(500)).toEqual([6000, [expect.objectContaining(topUp)]]);
+  expect(enterWith(500)).toEqual([500, []]);
   time.advance(24 * 3600 * 1000);
-  expect(comeWith(500)[0]).toBe(6000);
+  expect(enterWith(500)[0]).toBe(6000);
   push.mockRestore();
 });
 
 test('shows the VIP bonus in the coin offer after a hand, and grants it there and on discounted coins', () => {
-  const told = () => JSON.parse(ask(108002, { act_id: 1856 }).act_data).vip_add;
-  expect(told()).toBe(0);
+  const reported = () => JSON.parse(sendRequest(108002, { act_id: 1856 }).act_data).vip_add;
+  expect(reported()).toBe(0);
   addPayment(hall, player, 3000);
-  expect(told()).toBe(4);
-  expect(ask(119003, { goods_id: 56001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 83_200 }] });
-  expect(ask(119003, { goods_id: 78001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 88_000 }] });
+  expect(reported()).toBe(4);
+  expect(sendRequest(119003, { goods_id: 56001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 83_200 }] });
+  expect(sendRequest(119003, { goods_id: 78001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 88_000 }] });
 });
 
 test('accepts only actions that the activity supports', () => {
-  const act = (act_id: number, action_type: number) => ask(108023, { act_id, action_type, apk_id: 201 });
+  const act = (act_id: number, action_type: number) => sendRequest(108023, { act_id, action_type, apk_id: 201 });
   expect([act(1002, 1), act(0, 14)]).toEqual([{}, {}]);
   expect([act(1002, 99), act(1001, 1), act(7, 1)]).toMatchObject([{ ret: 0 }, { ret: 0 }, { ret: 0 }]);
 });

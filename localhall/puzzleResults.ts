@@ -29,8 +29,8 @@ export const rivals = (resultsOf: (place: number) => Results): Rival[] =>
 
 /** Stores a result if it is the player's best, and returns whether it was. */
 export function noteBest({ best }: Results, kind: number, result: number): boolean {
-  const before = best[kind];
-  const isBest = result > 0 && (!before || (kind === BY_TIME ? result < before : result > before));
+  const previous = best[kind];
+  const isBest = result > 0 && (!previous || (kind === BY_TIME ? result < previous : result > previous));
   if (isBest) best[kind] = result;
   return isBest;
 }
@@ -39,5 +39,5 @@ export function noteBest({ best }: Results, kind: number, result: number): boole
 export function ranking(everybody: readonly Rival[], kind: number) {
   const placed = everybody.flatMap(({ uid, best }) => (best[kind] ? [{ uid, score: best[kind] }] : []));
   placed.sort((a, b) => (kind === BY_TIME ? a.score - b.score : b.score - a.score));
-  return placed.map((one, at) => ({ ...one, rank: at + 1 }));
+  return placed.map((entry, at) => ({ ...entry, rank: at + 1 }));
 }

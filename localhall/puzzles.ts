@@ -4,7 +4,7 @@ import type { HallServer } from './HallServer.ts';
 import { type Player, playerData, seconds } from './Players.ts';
 
 /** Data that the puzzle service stores for a player: the token of their last login, and their levels by index. */
-interface Kept {
+interface StoredData {
   token: string;
   stages: Record<string, string>;
 }
@@ -16,22 +16,22 @@ interface Reply {
 
 type Fields = Record<string, string>;
 
-const LONGEST = 1000;
+const MAX_STAGE_LENGTH = 1000;
 const REFUSED: Reply = { status: 1 };
 
-const keptOf = (player: Player) => playerData<Kept>(player, 'puzzles', () => ({ token: '', stages: {} }));
+const storedDataOf = (player: Player) => playerData<StoredData>(player, 'puzzles', () => ({ token: '', stages: {} }));
 
 /** Logs a player in to the puzzle service, which is a separate server in production. */
 export function enterPuzzles(hall: HallServer, body: string): Reply {
   const fields: Fields = readJsonText(body) ?? {};
   const player = playerOf(hall, /^tavo_(\d+)$/.exec(fields.uid ?? '')?.[1]);
   if (!player) return REFUSED;
-  const kept = keptOf(player);
+  const stored = storedDataOf(player);
   // A client that has just started has no token yet, so an empty one is accepted too.
-  if (![kept.token, ''].some((token) => isSigned(fields, token))) return REFUSED;
-  kept.token = randomBytes(16).toString('hex');
+  if (![stored.token, ''].some((token) => isSigned(fields, token))) return REFUSED;
+  stored.token = randomBytes(16).toString('hex');
   const data = {
-    token: kept.token,
+    token: stored.token,
     uid: player.user_id,
     config: {},
     keyinit: 5,
@@ -49,13 +49,13 @@ export function enterPuzzles(hall: HallServer, body: string): Reply {
 export function keepPuzzle(hall: HallServer, fields: Fields): Reply {
   const { uid, way, idx = '', stage = '' } = fields;
   const player = playerOf(hall, uid);
-  if (!player || !isSigned(fields, keptOf(player).token)) return REFUSED;
-  const { stages } = keptOf(player);
+  if (!player || !isSigned(fields, storedDataOf(player).token)) return REFUSED;
+  const { stages } = storedDataOf(player);
   if (way === 'list') return { status: 0, data: Object.keys(stages) };
   if (!/^[1-9]\d{0,2}$/.test(idx)) return REFUSED;
   if (way === 'get') return stages[idx] === undefined ? REFUSED : { status: 0, data: stages[idx] };
   if (way === 'del') delete stages[idx];
-  else if (way !== 'set' || stage.length > LONGEST) return REFUSED;
+  else if (way !== 'set' || stage.length > MAX_STAGE_LENGTH) return REFUSED;
   else stages[idx] = stage;
   return { status: 0 };
 }

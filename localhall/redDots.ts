@@ -7,35 +7,35 @@ import { perHall } from './perHall.ts';
 type Dots = Record<string, number>;
 
 /** The red-dot counts that were last sent to each client, by user id and module. */
-const toldIn = perHall(() => new Map<number, Record<number, Dots>>());
+const sentDotsIn = perHall(() => new Map<number, Record<number, Dots>>());
 
 /** Number of waiting rewards that each client knows of, by user id and activity. */
 const waitingIn = perHall(() => new Map<number, Record<number, number>>());
 
 /** Pauses red-dot updates after a login: the client counts from 0 and expects no updates before it requests them. */
 export function forgetDots(hall: HallServer, { user_id }: Player): void {
-  toldIn(hall).delete(user_id);
+  sentDotsIn(hall).delete(user_id);
   waitingIn(hall).delete(user_id);
 }
 
 export function resetDots(hall: HallServer, { user_id }: Player): void {
-  toldIn(hall).set(user_id, {});
+  sentDotsIn(hall).set(user_id, {});
   waitingIn(hall).set(user_id, {});
 }
 
 /** Sends changes to red-dot counts, which the client adds to its own counts. */
-export function pushDots(hall: HallServer, uid: number, module_id: number, more: object): void {
-  hall.push(uid, Push.RED_POINTS, { module_id, data: JSON.stringify(more) });
+export function pushDots(hall: HallServer, uid: number, module_id: number, updates: object): void {
+  hall.push(uid, Push.RED_POINTS, { module_id, data: JSON.stringify(updates) });
 }
 
 /** Sends how the counts have changed since the last call. */
-export function sendDots(hall: HallServer, { user_id }: Player, module_id: number, now: Dots): void {
-  const told = toldIn(hall).get(user_id);
-  if (!told) return;
-  const before = told[module_id] ?? {};
-  told[module_id] = now;
-  const more = Object.entries(now).map(([dot, count]) => [dot, count - (before[dot] ?? 0)]);
-  const changed = Object.fromEntries(more.filter(([, change]) => change));
+export function sendDots(hall: HallServer, { user_id }: Player, module_id: number, counts: Dots): void {
+  const sentDots = sentDotsIn(hall).get(user_id);
+  if (!sentDots) return;
+  const lastCounts = sentDots[module_id] ?? {};
+  sentDots[module_id] = counts;
+  const updates = Object.entries(counts).map(([dot, count]) => [dot, count - (lastCounts[dot] ?? 0)]);
+  const changed = Object.fromEntries(updates.filter(([, change]) => change));
   if (Object.keys(changed).length) pushDots(hall, user_id, module_id, changed);
 }
 
@@ -47,7 +47,7 @@ export interface Waiting {
 }
 
 /** Higher than any client's count for an activity, so subtracting it resets the count to 0. */
-const ALL = 1000;
+const RESET_COUNT = 1000;
 
 /** Red-dot module that counts the activities of each tab in the activity centre; 7 is for those without a tab. */
 const MODULES = [
@@ -59,32 +59,35 @@ const MODULES = [
 
 function pushWaiting(hall: HallServer, uid: number, changes: readonly Waiting[]): void {
   for (const [module, page] of MODULES) {
-    const here = changes.filter((one) => one.page === page && one.count);
-    const dots = { act_list: here.map(({ act_id }) => act_id), red_num: here.map(({ count }) => count) };
-    if (here.length) pushDots(hall, uid, module, dots);
+    const inTab = changes.filter((activity) => activity.page === page && activity.count);
+    const dots = { act_list: inTab.map(({ act_id }) => act_id), red_num: inTab.map(({ count }) => count) };
+    if (inTab.length) pushDots(hall, uid, module, dots);
   }
 }
 
 /** Sends only increases, because the client subtracts claimed rewards itself. */
 export function sendWaitingDots(hall: HallServer, player: Player, waiting: readonly Waiting[]): void {
-  const known = waitingIn(hall).get(player.user_id);
-  if (!known) return;
-  const more = waiting.map((one) => ({ ...one, count: Math.max(0, one.count - (known[one.act_id] ?? 0)) }));
-  pushWaiting(hall, player.user_id, more);
-  for (const one of waiting) noteWaiting(hall, player, one);
+  const knownCounts = waitingIn(hall).get(player.user_id);
+  if (!knownCounts) return;
+  const updates = waiting.map((activity) => ({
+    ...activity,
+    count: Math.max(0, activity.count - (knownCounts[activity.act_id] ?? 0)),
+  }));
+  pushWaiting(hall, player.user_id, updates);
+  for (const activity of waiting) noteWaiting(hall, player, activity);
 }
 
 /**
  * Resets the client's counts before sending all of them again; otherwise rewards left from yesterday would count twice.
  */
 export function resendWaitingDots(hall: HallServer, player: Player, waiting: readonly Waiting[]): void {
-  const known = waitingIn(hall).get(player.user_id);
-  if (!known) return;
-  const counted = waiting.filter(({ act_id }) => known[act_id]);
+  const knownCounts = waitingIn(hall).get(player.user_id);
+  if (!knownCounts) return;
+  const counted = waiting.filter(({ act_id }) => knownCounts[act_id]);
   pushWaiting(
     hall,
     player.user_id,
-    counted.map((one) => ({ ...one, count: -ALL })),
+    counted.map((activity) => ({ ...activity, count: -RESET_COUNT })),
   );
   waitingIn(hall).set(player.user_id, {});
   sendWaitingDots(hall, player, waiting);
@@ -92,6 +95,6 @@ export function resendWaitingDots(hall: HallServer, player: Player, waiting: rea
 
 /** Records the client's current count for an activity, whether the server sent it or the client counted it itself. */
 export function noteWaiting(hall: HallServer, { user_id }: Player, { act_id, count }: Waiting): void {
-  const known = waitingIn(hall).get(user_id);
-  if (known) known[act_id] = count;
+  const knownCounts = waitingIn(hall).get(user_id);
+  if (knownCounts) knownCounts[act_id] = count;
 }

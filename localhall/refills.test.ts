@@ -20,15 +20,15 @@ afterAll(async () => {
 
 test('refills top up a player without coins when the offer is reloaded, and again when coins run low', async () => {
   const player = hall.players.find(client.uid)!;
-  const held = () => [countOf(player, COINS), countOf(player, CARD)];
+  const balances = () => [countOf(player, COINS), countOf(player, CARD)];
   player.user.gold_bean = 0;
   expect((await request(119003, { goods_id: REFILL }))!.err_id).toBe(0);
   const { act_data } = (await request(108002, { act_id: REFILLS, room_lv: '1' }))!;
   expect(JSON.parse(act_data).add_prop).toEqual([{ prop_id: COINS, prop_num: 20_000 }]);
-  expect(held()).toEqual([20_000, 4]);
-  const ask = async () => (await request(117103, { ruletype: 0, type: 0 }))!;
-  expect(await ask()).toMatchObject({ count: 4, reward: [] });
+  expect(balances()).toEqual([20_000, 4]);
+  const requestRefill = async () => (await request(117103, { ruletype: 0, type: 0 }))!;
+  expect(await requestRefill()).toMatchObject({ count: 4, reward: [] });
   player.user.gold_bean = 500;
-  expect(await ask()).toMatchObject({ count: 3, reward: [{ prop_id: COINS, prop_num: 19_500 }] });
-  expect(held()).toEqual([20_000, 3]);
+  expect(await requestRefill()).toMatchObject({ count: 3, reward: [{ prop_id: COINS, prop_num: 19_500 }] });
+  expect(balances()).toEqual([20_000, 3]);
 });

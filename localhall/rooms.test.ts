@@ -18,9 +18,9 @@ test('every game has a room without an upper coin limit', () => {
 });
 
 test('every playable game has a rules text', () => {
-  const silent = gameInfo.rows.filter(({ rule_url_new: url }) => !ruleFiles[`${url}`.replace('ab_rule://', '')]);
+  const withoutRules = gameInfo.rows.filter(({ rule_url_new: url }) => !ruleFiles[`${url}`.replace('ab_rule://', '')]);
   const playable = new Set(gameRule.rows.map(({ gameid }) => gameid));
-  expect(silent.filter(({ gameid }) => playable.has(gameid as number)).map(({ name }) => name)).toEqual([]);
+  expect(withoutRules.filter(({ gameid }) => playable.has(gameid as number)).map(({ name }) => name)).toEqual([]);
 });
 
 test('every game’s rooms can be opened from the hall', () => {

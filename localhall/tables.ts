@@ -15,11 +15,11 @@ for (const [path, module] of Object.entries(modules)) {
 }
 for (const [path, module] of Object.entries(modules)) {
   const [, name, feature] = path.match(/(\w+)(\.\w+)?\.ts$/)!;
-  if (feature) join(path, tables[name!] as TableRows<string>, module[name!] as TableRows<string>['rows']);
+  if (feature) addRows(path, tables[name!] as TableRows<string>, module[name!] as TableRows<string>['rows']);
 }
 
-function join(path: string, { id, rows }: TableRows<string>, more: TableRows<string>['rows']): void {
-  for (const row of more) {
+function addRows(path: string, { id, rows }: TableRows<string>, newRows: TableRows<string>['rows']): void {
+  for (const row of newRows) {
     if (rows.some((other) => other[id] === row[id])) throw new Error(`${path}: there is a row ${row[id]} already`);
     rows.push(row);
   }

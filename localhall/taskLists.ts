@@ -26,28 +26,28 @@ export interface TaskList {
   tasks: Task[];
 }
 
-interface Kept {
+interface Progress {
   progress: number;
   claimed: number[];
 }
 
-interface KeptList {
-  /** The last day on which the player was online. */
+interface ProgressList {
+  /** The last day on which this list was updated. */
   day: number;
-  tasks: Record<number, Kept | undefined>;
+  tasks: Record<number, Progress | undefined>;
 }
 
 /** The state of each grade: 0 is in progress, 1 can be claimed, 2 was claimed. */
-export const gradesOf = ({ progress, claimed }: Kept, { param_a }: Task): number[] =>
+export const gradesOf = ({ progress, claimed }: Progress, { param_a }: Task): number[] =>
   param_a.map((target, grade) => (claimed.includes(grade) ? 2 : Number(progress >= target)));
 
-function keptIn(list: KeptList['tasks'], id: number): Kept {
+function progressIn(list: ProgressList['tasks'], id: number): Progress {
   list[id] ??= { progress: 0, claimed: [] };
   return list[id];
 }
 
-function add(list: KeptList['tasks'], tasks: readonly Task[], all: Counts): void {
-  for (const { task_id, counts = 0 } of tasks) if (all[counts]) keptIn(list, task_id).progress += all[counts];
+function add(list: ProgressList['tasks'], tasks: readonly Task[], all: Counts): void {
+  for (const { task_id, counts = 0 } of tasks) if (all[counts]) progressIn(list, task_id).progress += all[counts];
 }
 
 /** The tasks of activities, by activity id: the players' progress, and the rewards they have claimed. */
@@ -57,7 +57,7 @@ export class TaskLists {
   /** The tasks in the format that the client expects. */
   shown(player: Player, actId: number) {
     return this.tasksOf(actId).map(({ counts, ...task }) => {
-      const { progress } = this.keptOf(player, actId, task);
+      const { progress } = this.progressOf(player, actId, task);
       return { jump: 0, ...task, status: this.statusOf(player, actId, task), progress };
     });
   }
@@ -74,12 +74,12 @@ export class TaskLists {
   claim(player: Player, actId: number, taskId = 0, grade = 0): { task: Task; reward: Prop[] } | null {
     const task = this.tasksOf(actId).find(({ task_id }) => task_id === taskId);
     if (!task || this.statusOf(player, actId, task)[grade] !== 1) return null;
-    this.keptOf(player, actId, task).claimed.push(grade);
+    this.progressOf(player, actId, task).claimed.push(grade);
     return { task, reward: rewardOf(task.pool_id[grade]) };
   }
 
   finish(player: Player, actId: number, task: Task): void {
-    this.keptOf(player, actId, task).progress = task.param_a.at(-1)!;
+    this.progressOf(player, actId, task).progress = task.param_a.at(-1)!;
   }
 
   /** Called at least once a day, so that days are counted as well. */
@@ -91,8 +91,8 @@ export class TaskLists {
     return this.lists[actId]?.tasks ?? [];
   }
 
-  private listOf(player: Player, actId: number): KeptList['tasks'] {
-    const all = playerData<Record<number, KeptList>>(player, 'activityTasks', () => ({}));
+  private listOf(player: Player, actId: number): ProgressList['tasks'] {
+    const all = playerData<Record<number, ProgressList>>(player, 'activityTasks', () => ({}));
     all[actId] ??= { day: 0, tasks: {} };
     const list = all[actId];
     if (list.day !== today()) {
@@ -104,11 +104,11 @@ export class TaskLists {
     return list.tasks;
   }
 
-  private keptOf(player: Player, actId: number, { task_id }: Task): Kept {
-    return keptIn(this.listOf(player, actId), task_id);
+  private progressOf(player: Player, actId: number, { task_id }: Task): Progress {
+    return progressIn(this.listOf(player, actId), task_id);
   }
 
   private statusOf(player: Player, actId: number, task: Task): number[] {
-    return gradesOf(this.keptOf(player, actId, task), task);
+    return gradesOf(this.progressOf(player, actId, task), task);
   }
 }

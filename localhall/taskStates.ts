@@ -6,7 +6,7 @@ import { type Counts, TaskRequirement } from './taskRequirement.ts';
 type Row = (typeof taskList.rows)[number];
 
 interface Tasks {
-  /** The last day on which the player was online. */
+  /** The last day on which these tasks were updated. */
   day: number;
   progress: Record<number, number>;
   claimed: number[];
@@ -37,31 +37,31 @@ export const typeOf = (id: number): number => Math.floor(id / 100);
 
 export const tasksIn = (type: number): Row[] => taskList.rows.filter(({ id }) => typeOf(id) === type);
 
-const fresh = (): Tasks => ({ day: 0, progress: {}, claimed: [], chests: [] });
+const newTasks = (): Tasks => ({ day: 0, progress: {}, claimed: [], chests: [] });
 
 export function tasksOf(player: Player): Tasks {
-  const tasks = playerData(player, 'tasks', fresh);
+  const tasks = playerData(player, 'tasks', newTasks);
   if (tasks.day !== today()) beginDay(tasks);
   return tasks;
 }
 
 /** Resets what was done and claimed in lists that start again. */
 function beginDay(tasks: Tasks): void {
-  const { day, progress, claimed, chests } = { ...fresh(), ...tasks };
-  const goesOn = (id: number) => !isOver(day, PERIODS[typeOf(id)]);
+  const { day, progress, claimed, chests } = { ...newTasks(), ...tasks };
+  const isOngoing = (id: number) => !isOver(day, PERIODS[typeOf(id)]);
   Object.assign(tasks, {
     day: today(),
-    progress: Object.fromEntries(Object.entries(progress).filter(([id]) => goesOn(Number(id)))),
-    claimed: claimed.filter(goesOn),
-    chests: chests.filter(goesOn),
+    progress: Object.fromEntries(Object.entries(progress).filter(([id]) => isOngoing(Number(id)))),
+    claimed: claimed.filter(isOngoing),
+    chests: chests.filter(isOngoing),
   });
   add(tasks, { [TaskRequirement.days]: 1 });
 }
 
 function add({ progress }: Tasks, counts: Counts): void {
   for (const { id, requirement } of taskList.rows) {
-    const more = counts[requirement ?? 0];
-    if (more) progress[id] = (progress[id] ?? 0) + more;
+    const increase = counts[requirement ?? 0];
+    if (increase) progress[id] = (progress[id] ?? 0) + increase;
   }
 }
 
@@ -73,7 +73,10 @@ export function stateOf(player: Player, { id, Parameter1 }: Pick<Row, 'id' | 'Pa
   return { id, progress: reached, status: claimed.includes(id) ? 2 : Number(reached >= Parameter1) };
 }
 
-/** A task that follows another one (`Fid`) isn't shown before that one was claimed. */
+/**
+ * True if the task's reward can be claimed. A task that follows another one (`Fid`) isn't shown before that one was
+ * claimed.
+ */
 export const isClaimable = (player: Player, row: Row): boolean =>
   stateOf(player, row).status === 1 && (!row.Fid || tasksOf(player).claimed.includes(row.Fid));
 

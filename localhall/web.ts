@@ -14,7 +14,7 @@ import { remoteFile } from './resources.ts';
 
 const BODY_LIMIT = 4 * 1024 * 1024;
 /** Shorter texts aren't compressed, because they fit into one packet anyway. */
-const WORTH_PACKING = 1400;
+const MIN_GZIP_LENGTH = 1400;
 /** Files whose names change with their content. */
 const HASHED = /^\/(?:assets|remote\/\w+)\//;
 
@@ -31,7 +31,9 @@ interface Visit {
   body: string;
 }
 
-/** Text, bytes and objects are sent as they are, an empty text as "no content", and undefined as "not found". */
+/**
+ * Text and bytes are sent as they are, objects as JSON, an empty text as "no content", and undefined as "not found".
+ */
 type Route = [method: string, path: RegExp, answer: (visit: Visit) => string | Uint8Array | object | undefined];
 
 const ROUTES: Route[] = [
@@ -100,10 +102,10 @@ async function answer(hall: HallServer, request: IncomingMessage, response: Serv
   response.setHeader('Cache-Control', HASHED.test(path) ? 'max-age=31536000, immutable' : 'no-cache');
   const route = ROUTES.find(([method, pattern]) => method === request.method && pattern.test(path));
   if (route) return answerRoute(route, path, hall, request, response);
-  const [, drawn, inside] = path.match(/^\/(art|sound)(\/.*)$/) ?? [];
-  const source = drawn ? join(hall.root, drawn) : hall.page;
+  const [, folder, filePath] = path.match(/^\/(art|sound)(\/.*)$/) ?? [];
+  const source = folder ? join(hall.root, folder) : hall.page;
   if (typeof source === 'function') return void source(request, response);
-  if (!(await sendFile(source, inside ?? path, request, response))) notFound(response);
+  if (!(await sendFile(source, filePath ?? path, request, response))) notFound(response);
 }
 
 function notFound(response: ServerResponse): void {
@@ -111,7 +113,7 @@ function notFound(response: ServerResponse): void {
 }
 
 async function answerRoute(
-  [method, pattern, act]: Route,
+  [method, pattern, respond]: Route,
   path: string,
   hall: HallServer,
   request: IncomingMessage,
@@ -121,14 +123,14 @@ async function answerRoute(
   if (body === undefined) return void response.writeHead(413, { Connection: 'close' }).end();
   const origin = `http://${request.headers.host}`;
   const query = new URLSearchParams(request.url!.split('?')[1]);
-  const reply = act({ hall, origin, rest: path.match(pattern)?.[1] ?? '', query, body });
+  const reply = respond({ hall, origin, rest: path.match(pattern)?.[1] ?? '', query, body });
   if (reply === undefined) return notFound(response);
   if (reply === '') return void response.writeHead(204).end();
   if (reply instanceof Uint8Array) return void response.writeHead(200).end(reply);
   const text = typeof reply === 'string' ? reply : JSON.stringify(reply);
   const type = text !== reply ? 'application/json' : text.startsWith('<!doctype') ? 'text/html' : 'text/plain';
   response.setHeader('Content-Type', `${type}; charset=utf-8`);
-  if (text.length < WORTH_PACKING || !takesPacked(request)) return void response.writeHead(200).end(text);
+  if (text.length < MIN_GZIP_LENGTH || !takesPacked(request)) return void response.writeHead(200).end(text);
   response.writeHead(200, { 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' }).end(gzipSync(text));
 }
 

@@ -17,23 +17,23 @@ export function boot(): void {
   globalData.wake();
   onOffManager.wake(globalData);
   add(createUiServices(), createNetwork(), createBridges(), createStart());
-  let adding: Promise<void> | null = null;
+  let loading: Promise<void> | null = null;
   hub.addFeatures = () => {
-    adding ??= inRealTime(import('./features.ts')).then(
+    loading ??= inRealTime(import('./features.ts')).then(
       ({ createFeatures }) => add(createFeatures()),
       (error) => {
-        adding = null;
+        loading = null;
         throw error;
       },
     );
-    return adding;
+    return loading;
   };
   addAudio();
 }
 
 /** Stores the instances in `hub`, then wakes those that listen for events or run timers, in the given order. */
 function add(...groups: object[]): void {
-  const made = Object.assign({}, ...groups);
-  Object.assign(hub, made);
-  for (const instance of Object.values(made) as { wake?(): void }[]) instance.wake?.();
+  const created = Object.assign({}, ...groups);
+  Object.assign(hub, created);
+  for (const instance of Object.values(created) as { wake?(): void }[]) instance.wake?.();
 }

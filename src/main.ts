@@ -30,12 +30,12 @@ document.addEventListener('visibilitychange', () => (document.hidden ? app.hidde
 addEventListener('online', () => app.online.emit());
 
 // The page itself shows a loading message, which is removed once the first window has opened.
-const stopLoading = eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
-  if (what === EventUIBase.on_ui_open) endLoading();
+const stopListening = eventMananger.AddListener(EventName.on_uibase_event, (type: string) => {
+  if (type === EventUIBase.on_ui_open) hideLoading();
 });
 
-function endLoading(): void {
-  stopLoading();
+function hideLoading(): void {
+  stopListening();
   document.querySelector('#loading')?.remove();
 }
 
@@ -52,21 +52,23 @@ followKeys();
 boot();
 app.run();
 // These fonts are for names and chat, which first appear in the hall.
-eventMananger.AddListener(EventName.on_tcp_login_success, moreFonts);
+eventMananger.AddListener(EventName.on_tcp_login_success, loadMoreFonts);
 
-function moreFonts(): void {
-  eventMananger.RemoveListener(EventName.on_tcp_login_success, moreFonts);
+function loadMoreFonts(): void {
+  eventMananger.RemoveListener(EventName.on_tcp_login_success, loadMoreFonts);
   void useMoreFonts();
 }
 
 const query = new URLSearchParams(location.search);
-const wanted = query.get('show');
+const shotName = query.get('show');
 // The mode is compared in each condition so that a release doesn't contain the developer tools.
 if (import.meta.env.MODE !== 'production')
   Object.assign(globalThis, { hub, app, view: screen, missing: missingAssets, hitsAt });
-if (import.meta.env.MODE !== 'production' && wanted !== null) {
+if (import.meta.env.MODE !== 'production' && shotName !== null) {
   // Show only what was requested for a screenshot, without the usual start.
-  Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)).finally(endLoading) });
+  Object.assign(globalThis, {
+    shown: import('./demo/shots.ts').then(({ show }) => show(shotName)).finally(hideLoading),
+  });
 } else if (import.meta.env.MODE !== 'production' && query.has('bench')) {
   Object.assign(globalThis, { measured: import('./demo/bench.ts').then(({ bench }) => bench(screen)) });
 } else {

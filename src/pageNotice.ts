@@ -1,23 +1,27 @@
 /** Covers the page with a message when nothing can be drawn any more. Its button reloads the page. */
 export function pageNotice(title: string, ...lines: string[]): void {
-  const part = (tag: string, text: string, style = '') => {
+  const createPart = (tag: string, text: string, style = '') => {
     const element = document.createElement(tag);
     element.textContent = text;
     element.style.cssText = style;
     return element;
   };
-  const button = part(
+  const button = createPart(
     'button',
     '重新打开',
     'margin-top:16px;padding:12px 40px;border:0;border-radius:14px;background:#F7901A;color:#fff;font:inherit',
   );
   button.addEventListener('click', () => location.reload());
-  const cover = part(
+  const cover = createPart(
     'main',
     '',
     'position:fixed;inset:0;display:grid;place-content:center;justify-items:center;padding:24px;text-align:center;' +
       'background:#12071f;color:#FBEED2;font:20px/1.7 sans-serif',
   );
-  cover.append(part('h1', title, 'margin:0 0 12px;font-size:32px'), ...lines.map((line) => part('div', line)), button);
+  cover.append(
+    createPart('h1', title, 'margin:0 0 12px;font-size:32px'),
+    ...lines.map((line) => createPart('div', line)),
+    button,
+  );
   document.body.append(cover);
 }

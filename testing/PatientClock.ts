@@ -2,14 +2,14 @@ import { VirtualClock } from '../src/engine/clock.ts';
 
 const TICK = 4;
 /** Longest time that can pass in one tick, in milliseconds. */
-const STEP = 10;
+const MAX_STEP = 10;
 
 /**
  * Follows real time, but stops while the process is blocked. Client and server share a process, so no response is ever
  * late, however busy the machine is. Every test starts at the same time of the same day.
  */
 export class PatientClock extends VirtualClock {
-  private last = performance.now();
+  private lastTick = performance.now();
 
   constructor(start?: number) {
     super(start);
@@ -18,8 +18,8 @@ export class PatientClock extends VirtualClock {
 
   private tick(): void {
     const now = performance.now();
-    const passed = Math.min(now - this.last, STEP);
-    this.last = now;
+    const passed = Math.min(now - this.lastTick, MAX_STEP);
+    this.lastTick = now;
     this.advance(passed);
   }
 }

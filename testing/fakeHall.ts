@@ -7,7 +7,7 @@ import { app } from '../src/engine/app.ts';
 import { log } from '../src/engine/log.ts';
 import { hub } from '../src/hub.ts';
 
-interface Sent {
+interface SentRequest {
   id: number;
   /** The key in the header of the frame. */
   key: number;
@@ -19,7 +19,7 @@ interface Sent {
  * store their data.
  */
 export class FakeHall {
-  readonly sent: Sent[] = [];
+  readonly sent: SentRequest[] = [];
   /** Texts of toasts. */
   readonly toasts: string[] = [];
   readonly dots: Record<string, number> = {};
@@ -66,8 +66,8 @@ export class FakeHall {
     this.sent.push({ id, key, ...fields });
     const reply = this.replies[id];
     if (!reply) return;
-    const answer = () => (typeof reply === 'function' ? reply(fields) : structuredClone(reply));
-    queueMicrotask(() => callback?.(withDefaults(id, answer())));
+    const createReply = () => (typeof reply === 'function' ? reply(fields) : structuredClone(reply));
+    queueMicrotask(() => callback?.(withDefaults(id, createReply())));
   }
 }
 

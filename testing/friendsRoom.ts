@@ -6,13 +6,13 @@ import { request } from '../src/net/request.ts';
 import type { WholeClient } from './wholeClient.ts';
 
 /** Waits for a response from the hall while virtual time passes. */
-export async function advanceUntilDone<T>(client: WholeClient, asked: Promise<T>): Promise<T> {
-  let isThere = false;
-  void asked.finally(() => {
-    isThere = true;
+export async function advanceUntilDone<T>(client: WholeClient, response: Promise<T>): Promise<T> {
+  let isDone = false;
+  void response.finally(() => {
+    isDone = true;
   });
-  await client.until('an answer', () => isThere);
-  return asked;
+  await client.until('an answer', () => isDone);
+  return response;
 }
 
 /** Creates a friend room with the default rules and takes a seat in it, together with bots. */

@@ -4,14 +4,14 @@ import type { HallServer } from '../localhall/HallServer.ts';
 import { clock } from '../src/engine/clock.ts';
 
 /** How long a message takes from one side to the other, in milliseconds. */
-const WAY = 15;
+const TRANSIT_TIME = 15;
 
 /**
  * A browser's websocket to a hall server in the same process: messages take virtual time and need no port. `cut` drops
  * connections like a network failure.
  */
 export function lineWithin(hall: HallServer) {
-  const open = new Set<LineWithin>();
+  const openSockets = new Set<LineWithin>();
 
   class LineWithin {
     binaryType = '';
@@ -25,30 +25,33 @@ export function lineWithin(hall: HallServer) {
     private readonly pongs = new Set<string>();
 
     constructor(readonly url = '/socket') {
-      open.add(this);
-      const line = Object.assign(this.server, {
-        send: (data: Uint8Array | string) => void clock.after(WAY, () => this.hear(data)),
-        ping: (data: string) => this.answer(data),
+      openSockets.add(this);
+      const socket = Object.assign(this.server, {
+        send: (data: Uint8Array | string) => void clock.after(TRANSIT_TIME, () => this.deliver(data)),
+        ping: (data: string) => this.sendPong(data),
         close: () => this.end(),
         terminate: () => this.end(),
       });
-      clock.after(WAY, () => {
+      clock.after(TRANSIT_TIME, () => {
         if (this.readyState) return;
         this.readyState = 1;
-        hall.accept(line as unknown as SocketLike, url);
+        hall.accept(socket as unknown as SocketLike, url);
         this.onopen?.();
       });
     }
 
     send(data: Uint8Array | string): void {
       const copy = typeof data === 'string' ? data : Uint8Array.from(data);
-      clock.after(WAY, () => this.readyState === 1 && this.server.emit('message', copy));
+      clock.after(TRANSIT_TIME, () => this.readyState === 1 && this.server.emit('message', copy));
     }
 
     /** Responds to a ping automatically, before the page receives any message. */
-    private answer(ping: string): void {
-      clock.after(WAY, () => this.readyState === 1 && this.pongs.add(ping));
-      clock.after(2 * WAY, () => this.pongs.delete(ping) && this.readyState === 1 && this.server.emit('pong', ping));
+    private sendPong(ping: string): void {
+      clock.after(TRANSIT_TIME, () => this.readyState === 1 && this.pongs.add(ping));
+      clock.after(
+        2 * TRANSIT_TIME,
+        () => this.pongs.delete(ping) && this.readyState === 1 && this.server.emit('pong', ping),
+      );
     }
 
     /** Pongs that are on their way still arrive if the page closes the connection, but not if the connection drops. */
@@ -60,12 +63,12 @@ export function lineWithin(hall: HallServer) {
     end(): void {
       if (this.readyState === 3) return;
       this.readyState = 3;
-      open.delete(this);
+      openSockets.delete(this);
       this.server.emit('close');
       clock.after(0, () => this.onclose?.());
     }
 
-    private hear(data: Uint8Array | string): void {
+    private deliver(data: Uint8Array | string): void {
       if (this.readyState !== 1) return;
       this.onmessage?.({ data: typeof data === 'string' ? data : Uint8Array.from(data).buffer });
     }
@@ -73,7 +76,7 @@ export function lineWithin(hall: HallServer) {
 
   /** Drops all connections, or only those to one path. */
   const cut = (path = '') => {
-    for (const line of open) if (line.url.endsWith(path)) line.end();
+    for (const socket of openSockets) if (socket.url.endsWith(path)) socket.end();
   };
   return { Socket: LineWithin, cut };
 }

@@ -3,8 +3,8 @@ import { HallServer } from '../localhall/HallServer.ts';
 
 /** A desk of the local hall without its windows and balances: one human player and bots, all with enough coins. */
 export function localDesk(plan: Partial<DeskPlan> & Pick<DeskPlan, 'gameId'>, hall = new HallServer()): Desk {
-  const usual = { rule: [], players: [1, 2, 3, 4], place: {}, balance: () => 1_000_000 };
-  const desk = new Desk(hall, { ...usual, settle: (scores) => scores, ...plan });
+  const defaults = { rule: [], players: [1, 2, 3, 4], place: {}, balance: () => 1_000_000 };
+  const desk = new Desk(hall, { ...defaults, settle: (scores) => scores, ...plan });
   desk.isBot = (seat) => seat > 0;
   return desk;
 }

@@ -14,10 +14,10 @@ export function playOut(hand: Hand): Tile[] {
     const { code, tiles } = chooseMove(hand, seat!);
     expect(hand.answer(seat!, code, tiles), `${code} ${tiles.map(tileName)}`).toBe(true);
   }
-  return hand.board.seats.flatMap((own) => [
-    ...handOf(own),
-    ...own.discards,
-    ...own.melds.flatMap((meld) => meld.tiles),
-    ...Object.values(own.rows).flatMap((row) => row ?? []),
+  return hand.board.seats.flatMap((seatTiles) => [
+    ...handOf(seatTiles),
+    ...seatTiles.discards,
+    ...seatTiles.melds.flatMap((meld) => meld.tiles),
+    ...Object.values(seatTiles.rows).flatMap((row) => row ?? []),
   ]);
 }

@@ -15,7 +15,7 @@ import { createNetwork } from '../src/net/network.ts';
 import { PatientClock } from './PatientClock.ts';
 
 /** Stands in for every service that a test doesn't provide: all its methods exist and do nothing. */
-const nothing: any = new Proxy(() => {}, { get: (_, name) => (name === 'then' ? undefined : nothing) });
+const stubService: any = new Proxy(() => {}, { get: (_, name) => (name === 'then' ? undefined : stubService) });
 
 /**
  * The client's network inside the test process, signed in to the test's hall server as a guest. A test can provide
@@ -36,7 +36,7 @@ export class TestClient {
       D[name.replace(/_\d+$/, '') as TableName] = configHelper.parse_json(text);
     }
     const network = createNetwork();
-    Object.setPrototypeOf(hub, new Proxy({}, { get: () => nothing }));
+    Object.setPrototypeOf(hub, new Proxy({}, { get: () => stubService }));
     Object.assign(hub, { uiManager: client.windows(), addFeatures: async () => {} }, network, instances);
     client.stops = [network.msgHelper.wake(), network.loginService.wake()];
     const enter = () => {
@@ -50,9 +50,9 @@ export class TestClient {
   }
 
   async signIn(): Promise<void> {
-    const inside = this.heard(EventName.on_tcp_login_success);
+    const signedIn = this.heard(EventName.on_tcp_login_success);
     hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
-    await inside;
+    await signedIn;
   }
 
   get uid(): number {
@@ -61,10 +61,10 @@ export class TestClient {
 
   /** Resolves with the arguments of the next event of this name. */
   heard(name: string): Promise<any[]> {
-    return new Promise((done) => {
+    return new Promise((resolve) => {
       const stop = eventMananger.AddListener(name, (...args: unknown[]) => {
         stop();
-        done(args);
+        resolve(args);
       });
     });
   }
@@ -88,9 +88,9 @@ export class TestClient {
       setOkClickListener: (ok: () => void) => Object.assign(question, { ok }),
       setCancelClickListener: (cancel: () => void) => Object.assign(question, { cancel }),
     };
-    const form = new Proxy(dialog, { get: (own: any, name) => own[name] ?? nothing });
+    const form = new Proxy(dialog, { get: (target: any, name) => target[name] ?? stubService });
     const getUiFrm = (name: string, callback?: (form: any) => void) => name === 'UiHallTip' && callback?.(form);
-    const missing = () => null;
-    return { getUiFrm, getUiFrmPromise: async () => null, get_loaded_ui: missing, getUIVisible: missing } as any;
+    const returnNull = () => null;
+    return { getUiFrm, getUiFrmPromise: async () => null, get_loaded_ui: returnNull, getUIVisible: returnNull } as any;
   }
 }

@@ -17,7 +17,7 @@ import { LoginMethod } from '../src/net/login/channels.ts';
 import { lineWithin } from './inProcessSocket.ts';
 
 /** How long a short message must be visible to count as read, in seconds. */
-const READING = 0.5;
+const MIN_READ_TIME = 0.5;
 
 /**
  * The whole client with its hall server inside the test process, on virtual time. It is signed in and shows the hall.
@@ -40,18 +40,18 @@ export class WholeClient {
     await hall.start();
     setStorage(new MemoryStore());
     vi.stubGlobal('WebSocket', line.Socket);
-    const fetching = globalThis.fetch;
+    const originalFetch = globalThis.fetch;
     vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
       inRealTime(
-        fetching(new URL(url, hall.address), { ...options, signal: undefined }).then(
-          async (answer) => new Response(answer.body && (await answer.arrayBuffer()), answer),
+        originalFetch(new URL(url, hall.address), { ...options, signal: undefined }).then(
+          async (response) => new Response(response.body && (await response.arrayBuffer()), response),
         ),
       ),
     );
-    const read = files.text;
-    files.text = (url) => inRealTime(read(url));
-    log.write = (level, ...words) => {
-      if (level === 'error' || level === 'warn') this.problems.push([level, ...words]);
+    const readText = files.text;
+    files.text = (url) => inRealTime(readText(url));
+    log.write = (level, ...parts) => {
+      if (level === 'error' || level === 'warn') this.problems.push([level, ...parts]);
     };
     boot();
     this.stopFrames = app.run();
@@ -99,20 +99,20 @@ export class WholeClient {
     const toast = hub.uiManager.get_loaded_ui('UiToast');
     const text = toast?.node.activeInTree ? toast.desc.text : '';
     const seconds = text === this.message.text ? this.message.seconds + frame : 0;
-    if (text && seconds >= READING && this.message.seconds < READING) this.read.push(text);
+    if (text && seconds >= MIN_READ_TIME && this.message.seconds < MIN_READ_TIME) this.read.push(text);
     this.message = { text, seconds };
   }
 
-  /** Lets virtual time pass until `isSo` returns true. */
-  async until(what: string, isSo: () => unknown, seconds = 60): Promise<void> {
-    for (let ms = 0; !isSo(); ms += 100) {
-      if (ms > 1000 * seconds) throw new Error(`${what} didn't happen within ${seconds} s; ${this.situation()}`);
+  /** Lets virtual time pass until `check` returns a truthy value. */
+  async until(what: string, check: () => unknown, seconds = 60): Promise<void> {
+    for (let ms = 0; !check(); ms += 100) {
+      if (ms > 1000 * seconds) throw new Error(`${what} didn't happen within ${seconds} s; ${this.describeState()}`);
       await this.time.pass(100);
     }
   }
 
   /** Details for error messages, to help with failures that only occur once in a hundred runs. */
-  private situation(): string {
+  private describeState(): string {
     const windows = [...hub.uiManager.getLoadedUi().keys()].filter((name) => hub.uiManager.getUIVisible(name));
     const { place } = this.hall.players.find(globalData.myUid) ?? {};
     return inspect({ windows, place, problems: this.problems }, { depth: 4, breakLength: 120 });

@@ -6,8 +6,8 @@ const NAME = 'virtual:art';
 const FOLDER = 'art';
 
 /** Width, height and file extension of each picture, by its name, e.g. "tiles/op-hu". */
-function sizes(): Record<string, [width: number, height: number, ending: string]> {
-  const found: ReturnType<typeof sizes> = {};
+function readSizes(): Record<string, [width: number, height: number, ending: string]> {
+  const found: ReturnType<typeof readSizes> = {};
   for (const file of readdirSync(FOLDER, { recursive: true, encoding: 'utf8' }).sort()) {
     const { dir, name, ext } = parse(file);
     const size = SIZE[ext]?.(readFileSync(join(FOLDER, file)));
@@ -31,7 +31,7 @@ export function art(): Plugin {
   return {
     name: 'art',
     resolveId: (id) => (id === NAME ? `\0${NAME}` : undefined),
-    load: (id) => (id === `\0${NAME}` ? `export default ${JSON.stringify(sizes())}` : undefined),
+    load: (id) => (id === `\0${NAME}` ? `export default ${JSON.stringify(readSizes())}` : undefined),
     // A changed drawing reloads the page of the development server.
     hotUpdate({ file }) {
       const module = file.startsWith(`${resolve(FOLDER)}/`) && this.environment.moduleGraph.getModuleById(`\0${NAME}`);

@@ -6,7 +6,7 @@ import { LoginMethod } from '../src/net/login/channels.ts';
 import { builtPage } from './page.ts';
 
 /** Timeout in milliseconds. It is long because a busy machine is slow, and is only meant to end what hangs. */
-const PATIENCE = 120_000;
+const TIMEOUT = 120_000;
 
 /** Returns the path of a browser on this machine, or undefined. The environment variable BROWSER takes precedence. */
 export function findBrowser(): string | undefined {
@@ -57,14 +57,14 @@ export class TestBrowser {
     const hall = new HallServer({ page: options.page ?? (await builtPage()), ...options });
     await hall.start();
     const args = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
-    const browser = await chromium.launch({ executablePath, args, timeout: PATIENCE });
+    const browser = await chromium.launch({ executablePath, args, timeout: TIMEOUT });
     return new TestBrowser(hall, browser);
   }
 
   /** Creates a fresh browser profile. */
   async context(viewport = { width: 1280, height: 720 }): Promise<BrowserContext> {
     const context = await this.browser.newContext({ viewport, locale: 'zh-CN' });
-    context.setDefaultTimeout(PATIENCE);
+    context.setDefaultTimeout(TIMEOUT);
     return context;
   }
 
@@ -80,8 +80,8 @@ export class TestBrowser {
       const device = await context.newCDPSession(page);
       await device.send('Emulation.setSafeAreaInsetsOverride', { insets: notch });
     }
-    page.on('console', (line) => {
-      if (['warning', 'error'].includes(line.type())) problem(line.text());
+    page.on('console', (entry) => {
+      if (['warning', 'error'].includes(entry.type())) problem(entry.text());
     });
     page.on('pageerror', (error) => problem(error.stack ?? error.message));
     await page.goto(`${this.hall.address}/${query}`);

@@ -11,8 +11,8 @@ const FLOORS = [
   ['hall', 'table', 'battleroom', 'cards', 'chess', 'puzzles'],
   ['variants'],
 ];
-/** The lowest floors must not import anything from above, not even types. */
-const GROUND = 2;
+/** This many of the lowest floors must not import anything from above, not even types. */
+const STRICT_FLOORS = 2;
 const TYPE_IMPORT = /^import type [^;]*? from '(\.[^']+)'/gm;
 const RUNTIME_IMPORT = /^(?:import|export)\s(?!type\b)[^;]*?from '(\.[^']+)'|^import '(\.[^']+)'/gm;
 /** A file that imports this one, even indirectly, only works in the running client. */
@@ -25,7 +25,7 @@ const sourcesOf = (folder: string) =>
     .filter((file) => file.endsWith('.ts') && !/\.(?:test|shots)\.ts$/.test(file))
     .map((file) => join(folder, file));
 
-const known = new Map<string, string[]>();
+const importCache = new Map<string, string[]>();
 
 const targetsOf = (file: string, kind: RegExp): string[] =>
   [...readFileSync(file, 'utf8').matchAll(kind)]
@@ -34,28 +34,28 @@ const targetsOf = (file: string, kind: RegExp): string[] =>
 
 /** Returns what a file imports at runtime, which excludes types. */
 function importsOf(file: string): string[] {
-  const imports = known.get(file) ?? targetsOf(file, RUNTIME_IMPORT);
-  known.set(file, imports);
+  const imports = importCache.get(file) ?? targetsOf(file, RUNTIME_IMPORT);
+  importCache.set(file, imports);
   return imports;
 }
 
-function upward(file: string): string[] {
-  const own = floorOf(file);
-  if (own < 0) return [];
-  const types = own < GROUND ? targetsOf(file, TYPE_IMPORT) : [];
+function upwardImports(file: string): string[] {
+  const ownFloor = floorOf(file);
+  if (ownFloor < 0) return [];
+  const types = ownFloor < STRICT_FLOORS ? targetsOf(file, TYPE_IMPORT) : [];
   return [...importsOf(file), ...types]
-    .filter((target) => floorOf(target) > own)
+    .filter((target) => floorOf(target) > ownFloor)
     .map((target) => `${file} imports ${target} from a floor above`);
 }
 
 /** Returns the chain of imports that leads from a file to the client; null if there is none. */
-function wayToClient(file: string, seen = new Set<string>()): string[] | null {
+function chainToClient(file: string, seen = new Set<string>()): string[] | null {
   if (file === CLIENT) return [file];
   if (seen.has(file)) return null;
   seen.add(file);
   for (const target of importsOf(file)) {
-    const way = wayToClient(target, seen);
-    if (way) return [file, ...way];
+    const chain = chainToClient(target, seen);
+    if (chain) return [file, ...chain];
   }
   return null;
 }
@@ -70,10 +70,10 @@ export function main(): void {
       .filter((target) => target.startsWith('src/')),
   );
   const faults = [
-    ...sourcesOf('src').flatMap(upward),
+    ...sourcesOf('src').flatMap(upwardImports),
     ...[...shared].flatMap((file) => {
-      const way = wayToClient(file);
-      return way ? [`the local server needs the client: ${way.join(' > ')}`] : [];
+      const chain = chainToClient(file);
+      return chain ? [`the local server needs the client: ${chain.join(' > ')}`] : [];
     }),
   ];
   for (const line of faults) console.error(line);

@@ -12,7 +12,10 @@ interface Cut {
   family: string;
   weight: number;
   package: string;
-  /** Source files whose characters are put into a font file of their own. By default, these are the ones in `FIRST`. */
+  /**
+   * Source files whose characters are put into a font file of their own. By default, these are the ones in
+   * `FIRST_SCREENS`.
+   */
   first?: string[];
 }
 
@@ -47,10 +50,10 @@ const NUMBERED = /url\(\.\/files\/([\w-]+-\d+-\d+-normal)\.woff2\)[^}]*unicode-r
  * The texts of the first screens get a font file of their own. The file for all other texts only loads when one of them
  * is shown.
  */
-const FIRST = ['src/engine', 'src/ui/common', 'src/hall/start'];
-const ALL = ['src', 'localhall'];
+const FIRST_SCREENS = ['src/engine', 'src/ui/common', 'src/hall/start'];
+const ALL_SOURCES = ['src', 'localhall'];
 /** The first screen needs this many of the first rows: the fonts for titles and plain text. */
-const EARLY = 2;
+const PRELOADED_ROWS = 2;
 
 interface File {
   /** Without an ending. */
@@ -109,7 +112,7 @@ export function fonts(): Plugin {
         return fileName;
       };
       const rows = id.endsWith('more') ? packageRows(write) : await cutRows(write);
-      if (!id.endsWith('more')) first = rows.slice(0, EARLY).map(([, , url]) => url);
+      if (!id.endsWith('more')) first = rows.slice(0, PRELOADED_ROWS).map(([, , url]) => url);
       return `export default ${JSON.stringify(rows)};`;
     },
   };
@@ -119,8 +122,8 @@ async function cutRows(write: (file: File) => string): Promise<FontRow[]> {
   const rows: FontRow[] = [];
   for (const isFirst of [true, false]) {
     for (const cut of CUTS) {
-      const first = charactersOf(cut.first ?? FIRST);
-      const all = isFirst ? first : without(charactersOf(ALL), first);
+      const first = charactersOf(cut.first ?? FIRST_SCREENS);
+      const all = isFirst ? first : without(charactersOf(ALL_SOURCES), first);
       const characters = cut === TITLE ? without(all, LETTERS) : all;
       const url = write(await cutFont(cut, characters));
       rows.push(row(cut, url, rangesOf(characters)));
@@ -133,12 +136,12 @@ async function cutRows(write: (file: File) => string): Promise<FontRow[]> {
 
 /** Leaves out the game's own characters; otherwise a browser would load these files for them, too. */
 function packageRows(write: (file: File) => string): FontRow[] {
-  const known = charactersOf(ALL);
+  const excluded = charactersOf(ALL_SOURCES);
   const rows: FontRow[] = [];
   for (const cut of CUTS) {
     const css = readPackage(cut, `${cut.weight}.css`).toString();
     for (const [, name, range] of css.matchAll(NUMBERED)) {
-      const characters = without(charactersIn(range!), known);
+      const characters = without(charactersIn(range!), excluded);
       if (!characters) continue;
       const url = write({ name: name!, content: readPackage(cut, `files/${name}.woff2`) });
       rows.push(row(cut, url, rangesOf(characters)));
@@ -170,11 +173,11 @@ async function cutFont(cut: Cut, characters: string): Promise<File> {
 const hashOf = (content: string | Uint8Array) => createHash('sha1').update(content).digest('hex').slice(0, 10);
 
 /** Returns all characters in the given source files, and in those below the given folders, except tests. */
-function charactersOf(places: string[]): string {
+function charactersOf(paths: string[]): string {
   const found = new Set(LETTERS);
-  for (const place of places) {
-    const below = place.endsWith('.ts') ? [''] : readdirSync(place, { recursive: true, encoding: 'utf8' });
-    for (const file of below.map((name) => join(place, name))) {
+  for (const path of paths) {
+    const below = path.endsWith('.ts') ? [''] : readdirSync(path, { recursive: true, encoding: 'utf8' });
+    for (const file of below.map((name) => join(path, name))) {
       if (!/(?<!\.test)\.ts$/.test(file)) continue;
       for (const char of readFileSync(file, 'utf8')) if (char > '~') found.add(char);
     }
@@ -182,10 +185,10 @@ function charactersOf(places: string[]): string {
   return [...found].sort().join('');
 }
 
-function without(characters: string, known: string): string {
-  const out = new Set(known);
+function without(characters: string, excluded: string): string {
+  const excludedSet = new Set(excluded);
   return Array.from(characters)
-    .filter((char) => !out.has(char))
+    .filter((char) => !excludedSet.has(char))
     .join('');
 }
 

@@ -7,20 +7,20 @@ const CACHE = 'node_modules/.cache/page';
 /** Everything that a build depends on. */
 const SOURCES = ['src', 'localhall', 'art', 'tools', 'index.html', 'vite.config.ts', 'package-lock.json'];
 /** Builds older than this, in milliseconds, are no longer in use and can be deleted. */
-const LIFE = 3_600_000;
+const MAX_AGE = 3_600_000;
 
 /** Returns the folder of the built test page. Only builds it if something has changed. */
 export async function builtPage(): Promise<string> {
   const folder = join(CACHE, fingerprint());
   if (existsSync(folder)) return folder;
   mkdirSync(CACHE, { recursive: true });
-  for (const old of readdirSync(CACHE).map((name) => join(CACHE, name)))
-    if (Date.now() - statSync(old).mtimeMs > LIFE) rmSync(old, { recursive: true, force: true });
+  for (const oldBuild of readdirSync(CACHE).map((name) => join(CACHE, name)))
+    if (Date.now() - statSync(oldBuild).mtimeMs > MAX_AGE) rmSync(oldBuild, { recursive: true, force: true });
   // Several processes may build at once; the first one to finish wins.
-  const own = `${folder}.${process.pid}`;
-  await build({ mode: 'development', logLevel: 'warn', build: { outDir: own, emptyOutDir: true } });
-  if (existsSync(folder)) rmSync(own, { recursive: true, force: true });
-  else renameSync(own, folder);
+  const ownFolder = `${folder}.${process.pid}`;
+  await build({ mode: 'development', logLevel: 'warn', build: { outDir: ownFolder, emptyOutDir: true } });
+  if (existsSync(folder)) rmSync(ownFolder, { recursive: true, force: true });
+  else renameSync(ownFolder, folder);
   return folder;
 }
 

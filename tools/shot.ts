@@ -6,7 +6,7 @@ const USAGE = `npm run shot -- NAME[,NAME...] out.png [WIDTHxHEIGHT] [seconds to
 Any other NAME lists those that there are.`;
 
 /** Number of consecutive frames without a pending request after which the page counts as completely drawn. */
-const CALM = 20;
+const CALM_FRAMES = 20;
 
 /**
  * Shows what each NAME stands for in the running client and saves a screenshot. With several names, each gets a file
@@ -54,12 +54,12 @@ export async function main([
  * Returns a function that waits until the page is drawn. It counts frames, because each takes longer on a busy machine.
  */
 function whenDrawn(page: Page): () => Promise<void> {
-  const open = new Set<Request>();
-  page.on('request', (request) => open.add(request));
-  const end = (request: Request) => open.delete(request);
-  page.on('requestfinished', end).on('requestfailed', end);
+  const pending = new Set<Request>();
+  page.on('request', (request) => pending.add(request));
+  const onFinished = (request: Request) => pending.delete(request);
+  page.on('requestfinished', onFinished).on('requestfailed', onFinished);
   return async () => {
-    for (let calm = 0; calm < CALM; calm = open.size ? 0 : calm + 1)
-      await page.evaluate(() => new Promise((next) => requestAnimationFrame(next)));
+    for (let calm = 0; calm < CALM_FRAMES; calm = pending.size ? 0 : calm + 1)
+      await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(resolve)));
   };
 }

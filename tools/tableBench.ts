@@ -6,11 +6,12 @@ import { shuffled } from '../localhall/mahjong/Wall.ts';
 import { PLAIN_VALUES } from '../src/table/rules/blocks.ts';
 import { enterHall, type TestBrowser } from './browser.ts';
 
-const HANDS = 200;
-const ROOM = 1011;
+const HAND_COUNT = 200;
+const ROOM_ID = 1011;
 
 /**
- * Prints what a table costs: the speed of the referee alone, the time until the first turn, and the code that it loads.
+ * Prints what a table costs: how fast the server plays hands with bots, the time until the first turn, and the code
+ * that it loads.
  */
 export async function printTable(bench: TestBrowser): Promise<void> {
   console.log(`hands a second, referee and computer players: ${handsPerSecond().toFixed(0)}`);
@@ -18,12 +19,12 @@ export async function printTable(bench: TestBrowser): Promise<void> {
   await enterHall(page);
   await page.waitForLoadState('networkidle');
   const loaded = () => page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
-  const before = new Set(await loaded());
+  const loadedBefore = new Set(await loaded());
   const start = Date.now();
-  await page.evaluate((room) => (globalThis as any).hub.deskManager.checkAndEnterGameByRoomId(room), ROOM);
+  await page.evaluate((room) => (globalThis as any).hub.deskManager.checkAndEnterGameByRoomId(room), ROOM_ID);
   await page.waitForFunction(() => (globalThis as any).hub.uiManager.get_loaded_ui('UiGameMain')?.data?.board.wall > 0);
   console.log(`room to first turn, matching and deal included: ${((Date.now() - start) / 1000).toFixed(1)} s`);
-  const code = (await loaded()).filter((url) => !before.has(url) && new URL(url).pathname.endsWith('.js'));
+  const code = (await loaded()).filter((url) => !loadedBefore.has(url) && new URL(url).pathname.endsWith('.js'));
   const sizes = await Promise.all(code.map(async (url) => gzipSync(await (await fetch(url)).text()).length));
   console.log(`code of a table: ${Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1024)} KB`);
   await page.context().close();
@@ -31,7 +32,7 @@ export async function printTable(bench: TestBrowser): Promise<void> {
 
 function handsPerSecond(): number {
   const start = performance.now();
-  for (let at = 0; at < HANDS; at++) {
+  for (let at = 0; at < HAND_COUNT; at++) {
     const hand = new Hand(at % 4, { tiles: shuffled(PLAIN_VALUES) }, plainGame, () => {});
     hand.deal();
     hand.begin();
@@ -41,5 +42,5 @@ function handsPerSecond(): number {
       hand.answer(seat!, code, chosen);
     }
   }
-  return (1000 * HANDS) / (performance.now() - start);
+  return (1000 * HAND_COUNT) / (performance.now() - start);
 }

@@ -3,18 +3,18 @@ import { startVitest, type TestModule } from 'vitest/node';
 import { findBrowser } from './browser.ts';
 
 /** Longest duration of a run, in minutes. A complete run takes about five. */
-const LONGEST = 20;
+const MAX_MINUTES = 20;
 /** Exit code of a run that was ended because it hung. */
-const HUNG = 124;
+const HUNG_EXIT_CODE = 124;
 
-/** If a run takes longer than `LONGEST`, lists the files that are still running and ends the run. */
-function endWhatHangs() {
+/** If a run takes longer than `MAX_MINUTES`, lists the files that are still running and ends the run. */
+function createWatchdog() {
   const running = new Set<string>();
-  const end = () => {
-    console.log(`Not through after ${LONGEST} minutes:`, ...running);
-    process.exit(HUNG);
+  const stopRun = () => {
+    console.log(`Not through after ${MAX_MINUTES} minutes:`, ...running);
+    process.exit(HUNG_EXIT_CODE);
   };
-  setTimeout(end, LONGEST * 60_000).unref();
+  setTimeout(stopRun, MAX_MINUTES * 60_000).unref();
   return {
     onTestModuleQueued: ({ moduleId }: TestModule) => void running.add(moduleId),
     onTestModuleEnd: ({ moduleId }: TestModule) => void running.delete(moduleId),
@@ -37,7 +37,7 @@ export async function main(paths: string[]): Promise<void> {
     run: true,
     watch: false,
     project,
-    reporters: ['default', endWhatHangs()],
+    reporters: ['default', createWatchdog()],
   });
   const tests = run.state.getTestModules().flatMap((module) => [...module.children.allTests()]);
   const count = (state: string) => tests.filter((test) => test.result().state === state).length;

@@ -10,25 +10,25 @@ export interface Weight {
 }
 
 /** Files that load once the login screen is visible. */
-const LATER = /\/features-[^/]*\.js$/;
+const DEFERRED_FILES = /\/features-[^/]*\.js$/;
 
 /** Measures what the page loads until the login screen is visible. */
 export async function startWeight(page: Page): Promise<Weight> {
   // Blocks these files. On a fast page, they would otherwise load before the measurement and be included in it.
-  await page.route(LATER, () => {});
+  await page.route(DEFERRED_FILES, () => {});
   await page.reload();
   const urls = await page.evaluate(
     () =>
-      new Promise<string[]>((done) => {
-        const look = () => {
-          if (!(globalThis as any).hub?.uiManager?.getUIVisible('uiLoginMain')) return void setTimeout(look, 10);
-          done(performance.getEntriesByType('resource').map(({ name }) => name));
+      new Promise<string[]>((resolve) => {
+        const checkLogin = () => {
+          if (!(globalThis as any).hub?.uiManager?.getUIVisible('uiLoginMain')) return void setTimeout(checkLogin, 10);
+          resolve(performance.getEntriesByType('resource').map(({ name }) => name));
         };
-        look();
+        checkLogin();
       }),
   );
   // Releases the blocked requests.
-  await page.unroute(LATER);
+  await page.unroute(DEFERRED_FILES);
   const weight = { code: 0, all: 0 };
   for (const url of [page.url(), ...urls]) {
     const { pathname } = new URL(url);

@@ -70,7 +70,8 @@ export const kinds: ActivityKinds = {
         })),
       };
     },
-    claimable: (player) => TASKS.flatMap((task) => statusOf(liveOf(player), task)).filter((one) => one === 1).length,
+    claimable: (player) =>
+      TASKS.flatMap((task) => statusOf(liveOf(player), task)).filter((state) => state === 1).length,
     claim: (hall, player, { task_id = 0, grade = 0 }) => {
       const live = liveOf(player);
       const task = TASKS.find((other) => other.task_id === task_id);

@@ -21,7 +21,7 @@ const { ActTypeMaiPai: act_type } = ActiveType;
 /** A hand can only be ready once the number of tiles bought plus the number of kongs reaches this. */
 const STEPS = 3;
 /** Share of each tile's price that goes into the pool. */
-const FED = 0.1;
+const POOL_SHARE = 0.1;
 const FIRST_POOL = 888_888;
 
 /** One in this many tiles bought for a ready hand wins, on average. */
@@ -40,7 +40,7 @@ interface Game {
   known: number;
 }
 
-interface Kept {
+interface PlayerState {
   game: Game | null;
   /** Rewards of the last win, in case the client requests them again. */
   settled: Prop[] | null;
@@ -50,8 +50,8 @@ interface Kept {
 
 type Fields = HallRequests[108023];
 
-const keptOf = (player: Player) =>
-  playerData<Kept>(player, 'buyTiles', () => ({ game: null, settled: null, wins: {} }));
+const stateOf = (player: Player) =>
+  playerData<PlayerState>(player, 'buyTiles', () => ({ game: null, settled: null, wins: {} }));
 const poolOf = perHall(() => ({ amount: FIRST_POOL }));
 const roomOf = (id = 0): SessionRow | undefined => Session.rows.find((row) => row.id === id);
 const act_data = (data: object): Answer<108023> => ({ act_data: data }) as Answer<108023>;
@@ -61,27 +61,27 @@ const act_data = (data: object): Answer<108023> => ({ act_data: data }) as Answe
  * without another payment.
  */
 function start(hall: HallServer, player: Player, { room_id }: Fields): Answer<108023> {
-  const kept = keptOf(player);
+  const state = stateOf(player);
   const row = roomOf(room_id);
   if (!row) return refuse(ActivityError.NO_SUCH_ACTION);
-  if (kept.game && !kept.game.data && kept.game.room === row.id) return act_data(kept.game.started);
+  if (state.game && !state.game.data && state.game.room === row.id) return act_data(state.game.started);
   if (!takeItems(hall, player, [{ prop_id: row.Prop_ID, prop_num: row.lead }])) return refuse(TOO_POOR);
   const hand = randomItem(drawinghand.rows);
-  const started = { ting_count: STEPS, win_count: kept.wins[row.id] ?? 0, ting_id: hand.id };
-  kept.game = { room: row.id, started, buys: 0, gangs: 0, bought: {}, scores: [], data: '', known: 0 };
-  kept.settled = null;
+  const started = { ting_count: STEPS, win_count: state.wins[row.id] ?? 0, ting_id: hand.id };
+  state.game = { room: row.id, started, buys: 0, gangs: 0, bought: {}, scores: [], data: '', known: 0 };
+  state.settled = null;
   return act_data(started);
 }
 
 function buy(hall: HallServer, player: Player, { is_gang = 0, score_list = [] }: Fields): Answer<108023> {
-  const { game } = keptOf(player);
+  const { game } = stateOf(player);
   const row = roomOf(game?.room);
   if (!game || !row) return refuse(ActivityError.OVER);
   if (game.buys > game.known) return act_data(game.bought);
   if (game.buys >= BUYS) return refuse(BuyTilesError.NO_MORE_BUYS);
   const price = nextPrice(row, game.buys);
   if (!takeItems(hall, player, [{ prop_id: row.Prop_ID, prop_num: price }])) return refuse(TOO_POOR);
-  poolOf(hall).amount += Math.floor(price * FED);
+  poolOf(hall).amount += Math.floor(price * POOL_SHARE);
   game.buys++;
   game.gangs += is_gang;
   const mayWin = score_list.length > 0 && game.buys + game.gangs > STEPS && !randomBelow(chances.tiles);
@@ -92,9 +92,9 @@ function buy(hall: HallServer, player: Player, { is_gang = 0, score_list = [] }:
 }
 
 function win(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<108023> {
-  const kept = keptOf(player);
-  const { game, wins } = kept;
-  if (!game) return kept.settled ? act_data(kept.settled) : refuse(BuyTilesError.NO_WIN);
+  const state = stateOf(player);
+  const { game, wins } = state;
+  if (!game) return state.settled ? act_data(state.settled) : refuse(BuyTilesError.NO_WIN);
   const row = roomOf(game.room)!;
   // Before the first tile is bought, only the opening hand can win, and there are no `scores` to check.
   if (game.buys && !game.scores.includes(score)) return refuse(BuyTilesError.NO_WIN);
@@ -109,25 +109,25 @@ function win(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<10
     rewards.push({ prop_id: COINS, prop_num: share });
   }
   addItems(hall, player, rewards);
-  Object.assign(kept, { game: null, settled: rewards });
+  Object.assign(state, { game: null, settled: rewards });
   return act_data(rewards);
 }
 
-function keep(player: Player, { data = '' }: Fields): Answer<108023> {
-  const { game } = keptOf(player);
+function saveGameData(player: Player, { data = '' }: Fields): Answer<108023> {
+  const { game } = stateOf(player);
   if (game) Object.assign(game, { data, known: Number(parseRemoteJson(data || '{}').buy_count) || 0 });
   return {};
 }
 
 function exit(player: Player): Answer<108023> {
-  const kept = keptOf(player);
-  if (kept.game) kept.wins[kept.game.room] = 0;
-  kept.game = null;
+  const state = stateOf(player);
+  if (state.game) state.wins[state.game.room] = 0;
+  state.game = null;
   return {};
 }
 
-function ready(player: Player): Answer<108023> {
-  const { game } = keptOf(player);
+function checkReady(player: Player): Answer<108023> {
+  const { game } = stateOf(player);
   return game && game.buys + game.gangs >= STEPS ? {} : refuse(BuyTilesError.NOT_READY);
 }
 
@@ -138,7 +138,7 @@ export const kinds: ActivityKinds = {
     data: (player, _activity, { hall, fields }) => ({
       room_id_arr: Session.rows.map(({ id }) => id),
       reward_pool: poolOf(hall).amount,
-      win_count: keptOf(player).wins[Number(fields.room_id)] ?? 0,
+      win_count: stateOf(player).wins[Number(fields.room_id)] ?? 0,
     }),
     actions: Object.values(Action),
     act: (hall, player, fields) => {
@@ -150,11 +150,11 @@ export const kinds: ActivityKinds = {
         case Action.hupai:
           return win(hall, player, fields);
         case Action.tingpai:
-          return ready(player);
+          return checkReady(player);
         case Action.save_gamedata:
-          return keep(player, fields);
+          return saveGameData(player, fields);
         case Action.get_gamedata:
-          return act_data({ data: keptOf(player).game?.data ?? '' });
+          return act_data({ data: stateOf(player).game?.data ?? '' });
         case Action.exit:
           return exit(player);
         case Action.reward_pool:

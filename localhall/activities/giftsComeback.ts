@@ -19,7 +19,7 @@ const { ActKingComeBack, ActKingComeBack_AB, ActTypeKingBack_New, ActTypeRebornP
 const { ActTypeStagecomebackGift, ActTypeBackGold, ActTypeSkyFallGoodLuck } = ActiveType;
 
 /** About how long an offer lasts, in seconds. */
-const OFFER = 600;
+const OFFER_TIME = 600;
 
 /** The day of the last claim, by activity id. */
 const claimsOf = (player: Player) => playerData<Record<number, number>>(player, 'comeBackClaims', () => ({}));
@@ -39,14 +39,14 @@ const RESCUES: Record<number, { sum: number; goods_id: [diamonds: number, money:
 };
 
 /**
- * True if the tables of the room's game know what each tile would win. They have one offer, which shows what the hand
- * may still win.
+ * True if the room's game is one whose tables know what each tile would win. These games have a single offer, which
+ * shows what the hand may still win.
  */
 const countsTiles = (room: number) =>
   [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(coinRoomRow(room)?.gameid);
 /** In all other games, the size of the rescue depends on the room's level. */
-const isOfLevel = (least: number, most: number) => (room: number) =>
-  !countsTiles(room) && coinRoomRow(room)?.roomlve >= least && coinRoomRow(room)?.roomlve <= most;
+const isOfLevel = (minLevel: number, maxLevel: number) => (room: number) =>
+  !countsTiles(room) && coinRoomRow(room)?.roomlve >= minLevel && coinRoomRow(room)?.roomlve <= maxLevel;
 
 /** The number of hands played for coins today, and the score of the last one. */
 const handsOf = (player: Player) => dailyPlayerData(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
@@ -55,9 +55,9 @@ const handsOf = (player: Player) => dailyPlayerData(player, 'comeBackHands', () 
  * advertisement.
  */
 const LUCKY = [5, 10];
-const isLucky = (time: number) => (player: Player) => handsOf(player).count === LUCKY[time];
+const isLucky = (offerIndex: number) => (player: Player) => handsOf(player).count === LUCKY[offerIndex];
 /** The number of coins offered back to a player who lost at least as many in the last hand. */
-const BACK = 60_000;
+const REFUND = 60_000;
 
 export const activities: LocalActivity[] = [
   { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', scenes: [999, 2], isIn: isOfLevel(0, 1) },
@@ -79,13 +79,13 @@ export const activities: LocalActivity[] = [
     act_type: ActTypeBackGold,
     act_name: '金币回笼',
     scenes: [999, 3],
-    isDue: (player) => handsOf(player).score <= -BACK,
+    isDue: (player) => handsOf(player).score <= -REFUND,
   },
   { act_id: 1882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999, 3], isDue: isLucky(0) },
   { act_id: 2882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999, 3], isDue: isLucky(1) },
 ];
 
-const soon = () => Math.ceil(seconds() / OFFER + 0.5) * OFFER;
+const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
 
 const rescue: ActivityKind = {
   data: (player, { act_id }, { hall }) => {
@@ -113,7 +113,7 @@ const REBIRTHS = [106001, 106002];
 const rebirthBonus = (player: Player) => powerOf(player, VipPower.REBORN);
 
 /** The goods of a lucky offer. Goods that are earned by watching an advertisement are given by a claim. */
-const luckOf = (actId: number) => (actId === 1882 ? 82001 : 82002);
+const luckyGoods = (actId: number) => (actId === 1882 ? 82001 : 82002);
 
 export const kinds: ActivityKinds = {
   [ActKingComeBack]: rescue,
@@ -142,27 +142,31 @@ export const kinds: ActivityKinds = {
   },
   [ActTypeStagecomebackGift]: {
     data: (player) => ({
-      goods_list: [{ ...countsOf(player, 147001), exp_time: soon(), vip_tolevel: -1, vip_times: 0 }],
+      goods_list: [{ ...countsOf(player, 147001), exp_time: offerEnd(), vip_tolevel: -1, vip_times: 0 }],
     }),
     isGone: (player) => isSoldOut(player, 147001),
   },
   [ActTypeBackGold]: {
     data: (player) => {
-      const multiple = Math.floor((1000 * BACK) / Math.max(BACK, -handsOf(player).score));
-      return { goods_id: 97001, currency: 0, gold_num: Math.ceil((1000 * BACK) / multiple), multiple, recv_type: 3 };
+      const multiple = Math.floor((1000 * REFUND) / Math.max(REFUND, -handsOf(player).score));
+      return { goods_id: 97001, currency: 0, gold_num: Math.ceil((1000 * REFUND) / multiple), multiple, recv_type: 3 };
     },
     isGone: (player) => isSoldOut(player, 97001),
   },
   [ActTypeSkyFallGoodLuck]: {
-    data: (_, { act_id }) => ({ shop_id: luckOf(act_id), desc_1: '一点心意，祝您下一局好运', desc_2: '今日仅此一份' }),
-    isGone: (player, { act_id }) => isClaimed(player, act_id) || isSoldOut(player, luckOf(act_id)),
+    data: (_, { act_id }) => ({
+      shop_id: luckyGoods(act_id),
+      desc_1: '一点心意，祝您下一局好运',
+      desc_2: '今日仅此一份',
+    }),
+    isGone: (player, { act_id }) => isClaimed(player, act_id) || isSoldOut(player, luckyGoods(act_id)),
     played: (_hall, player, { room }, score) => {
       if (room) Object.assign(handsOf(player), { count: handsOf(player).count + 1, score });
     },
     claim: (hall, player, { act_id }) => {
       if (act_id !== 1882 || isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       claimsOf(player)[act_id] = today();
-      addAndShowItems(hall, player, contentOf(goodsOf(luckOf(act_id))!));
+      addAndShowItems(hall, player, contentOf(goodsOf(luckyGoods(act_id))!));
       return {};
     },
   },

@@ -24,22 +24,22 @@ const REWARDS = {
 type Day = keyof typeof REWARDS;
 const DAYS = [1, 2, 3] as const;
 
-interface Opened {
+interface GiftState {
   /** The number of days claimed, and the date of the last claim. */
   taken: number;
   last: number;
   isOpen: boolean;
 }
-const openedBy = (player: Player) =>
-  playerData<Opened>(player, 'firstPayGift', () => ({ taken: 0, last: 0, isOpen: false }));
+const giftOf = (player: Player) =>
+  playerData<GiftState>(player, 'firstPayGift', () => ({ taken: 0, last: 0, isOpen: false }));
 
 /** State of a day's reward: 0 not available, 1 claimable, 2 claimed. Players can claim one reward per day, in order. */
 function stateOf(player: Player, day: Day): number {
-  const { taken, last, isOpen } = openedBy(player);
+  const { taken, last, isOpen } = giftOf(player);
   if (day <= taken) return 2;
   return Number(isOpen && day === taken + 1 && last !== today());
 }
-const isWaiting = (player: Player) => DAYS.some((day) => stateOf(player, day) === 1);
+const isClaimable = (player: Player) => DAYS.some((day) => stateOf(player, day) === 1);
 
 export const activities: LocalActivity[] = [
   { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: [5, 92] },
@@ -72,21 +72,21 @@ export const kinds: ActivityKinds = {
     data: (player) => ({
       activity_title: '首充三日礼',
       special: SPECIAL,
-      take_special: openedBy(player).isOpen ? 2 : 0,
+      take_special: giftOf(player).isOpen ? 2 : 0,
       join_method: 2,
       share: 0,
       see_sd: 0,
-      activate: Number(openedBy(player).isOpen),
+      activate: Number(giftOf(player).isOpen),
       take_day: Object.fromEntries(DAYS.map((day) => [day, stateOf(player, day)])),
       reward: REWARDS,
     }),
-    claimable: (player) => Number(isWaiting(player)),
-    isOver: (player) => openedBy(player).isOpen && !isWaiting(player),
-    isGone: (player) => openedBy(player).taken === DAYS.length,
+    claimable: (player) => Number(isClaimable(player)),
+    isOver: (player) => giftOf(player).isOpen && !isClaimable(player),
+    isGone: (player) => giftOf(player).taken === DAYS.length,
     claim: (hall, player, { day_index = 0 }) => {
       const day = day_index as Day;
       if (!DAYS.includes(day) || stateOf(player, day) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      Object.assign(openedBy(player), { taken: day, last: today() });
+      Object.assign(giftOf(player), { taken: day, last: today() });
       addAndShowItems(
         hall,
         player,
@@ -95,7 +95,7 @@ export const kinds: ActivityKinds = {
       return {};
     },
     sold: (_, player, { goods_id }) => {
-      if (goods_id === SPECIAL) openedBy(player).isOpen = true;
+      if (goods_id === SPECIAL) giftOf(player).isOpen = true;
     },
   },
 };

@@ -27,10 +27,10 @@ const idsOf = (rows: object) => Object.keys(rows).map(Number);
 const isLocked = (player: Player, goodsId: number) => Number(player.user.account_level ?? 1) < (LEVELS[goodsId] ?? 0);
 
 /** How many of the goods the player can get now for free or for watching an advertisement. */
-function givenOf(player: Player, goods: readonly number[]): number {
-  const ways: number[] = [ShopCurrency.free, ShopCurrency.ad];
-  const isGiven = (id: number) => ways.includes(goodsOf(id)!.currency) && !isLocked(player, id);
-  return goods.filter((id) => isGiven(id) && !isSoldOut(player, id)).length;
+function freeCount(player: Player, goods: readonly number[]): number {
+  const freeCurrencies: number[] = [ShopCurrency.free, ShopCurrency.ad];
+  const isFree = (id: number) => freeCurrencies.includes(goodsOf(id)!.currency) && !isLocked(player, id);
+  return goods.filter((id) => isFree(id) && !isSoldOut(player, id)).length;
 }
 
 export const activities: LocalActivity[] = [
@@ -56,13 +56,13 @@ export const kinds: ActivityKinds = {
       url: '',
       list: idsOf(LEVELS).map((id) => ({ ...countsOf(player, id), level: LEVELS[id] })),
     }),
-    claimable: (player) => givenOf(player, idsOf(LEVELS)),
+    claimable: (player) => freeCount(player, idsOf(LEVELS)),
     refuses: (player, { goods_id }) => (isLocked(player, goods_id) ? ActivityError.NOT_YET : undefined),
   },
   [ActTypeQuickToRoom]: {
     data: (player) => ({
       train_info: [{ game_id: 4041, goods_list: SUPPLIES.map((id, sort) => ({ ...countsOf(player, id), sort })) }],
     }),
-    claimable: (player) => givenOf(player, SUPPLIES),
+    claimable: (player) => freeCount(player, SUPPLIES),
   },
 };

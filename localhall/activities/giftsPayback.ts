@@ -13,9 +13,9 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypePayBackDouble, ActTypePayBackDouble_New } = ActiveType;
 
 /** About how long an offer lasts before the next one replaces it, in seconds. */
-const STAY = 1800;
+const OFFER_TIME = 1800;
 /** The coins for watching an advertisement, and how many times a day a player can earn them. */
-const [BY_ADVERT, ADVERTS] = [3000, 3];
+const [AD_COINS, MAX_ADS] = [3000, 3];
 
 const isLow = (room: number) => !(coinRoomRow(room)?.roomlve > 1);
 /** True if the player has enough diamonds for the offer. All others get a smaller one for watching an advertisement. */
@@ -49,23 +49,23 @@ export const activities: LocalActivity[] = [
 
 const lastHand = (player: Player) => playerData(player, 'payBackHand', () => ({ result: 1 }));
 
-const watched = (player: Player) => dailyPlayerData(player, 'payBackAdverts', () => ({ count: 0 }));
+const adsWatched = (player: Player) => dailyPlayerData(player, 'payBackAdverts', () => ({ count: 0 }));
 
 const common = (player: Player) => ({
   currency: 0,
   result: lastHand(player).result,
-  goods_time: Math.ceil(seconds() / STAY + 0.25) * STAY,
-  adv_times: [watched(player).count, ADVERTS],
+  goods_time: Math.ceil(seconds() / OFFER_TIME + 0.25) * OFFER_TIME,
+  adv_times: [adsWatched(player).count, MAX_ADS],
   share_times: [0, 0],
   share_times_allow: 0,
 });
 
 const claim: ActivityKind['claim'] = (hall, player, { act_id, clearing_pay_type }) => {
-  const seen = watched(player);
-  if (act_id !== 2856 || clearing_pay_type !== 1 || seen.count >= ADVERTS)
+  const seen = adsWatched(player);
+  if (act_id !== 2856 || clearing_pay_type !== 1 || seen.count >= MAX_ADS)
     return refuse(ActivityError.NOTHING_TO_CLAIM);
   seen.count++;
-  addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: BY_ADVERT }]);
+  addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: AD_COINS }]);
   return {};
 };
 
@@ -75,12 +75,12 @@ export const kinds: ActivityKinds = {
       const isFree = act_id === 2856;
       // The goods without a price can't be bought: the claim gives them.
       const offer = isFree
-        ? { goods_id: 56002, gold_num: BY_ADVERT, multiple: 1 }
+        ? { goods_id: 56002, gold_num: AD_COINS, multiple: 1 }
         : { goods_id: 56001, gold_num: 40_000, multiple: 2 };
       const vip_add = bonusFor(player, goodsOf(offer.goods_id)!);
       return { ...common(player), ...offer, vip_add, adv_times_allow: Number(isFree) };
     },
-    isGone: (player, { act_id }) => (act_id === 2856 ? watched(player).count >= ADVERTS : isSoldOut(player, 56001)),
+    isGone: (player, { act_id }) => (act_id === 2856 ? adsWatched(player).count >= MAX_ADS : isSoldOut(player, 56001)),
     played: (_, player, _desk, score) => {
       lastHand(player).result = score < 0 ? 2 : 1;
     },

@@ -31,11 +31,11 @@ function endOf(player: Player, goodsId: number): number {
   return end > seconds() && countOf(player, itemId) > 0 ? end : 0;
 }
 
-/** Refuses goods that the player has already bought and that are still valid. */
-const refusesIn =
-  (own: readonly number[]) =>
+/** Returns a check that refuses any of these goods while the player's last purchase of it is still valid. */
+const refuseWhileValid =
+  (goodsIds: readonly number[]) =>
   (player: Player, { goods_id }: Goods) =>
-    own.includes(goods_id) && endOf(player, goods_id) ? ShopError.SOLD_OUT : undefined;
+    goodsIds.includes(goods_id) && endOf(player, goods_id) ? ShopError.SOLD_OUT : undefined;
 
 /** Uses a refill if the player has one and too few coins for a room of this level. Returns the coins that it gave. */
 function refill(hall: HallServer, player: Player, room: number): Prop[] {
@@ -68,7 +68,7 @@ export const kinds: ActivityKinds = {
       }),
       add_prop: refill(hall, player, Number(room_lv)),
     }),
-    refuses: refusesIn(refillGoods),
+    refuses: refuseWhileValid(refillGoods),
     sold: (_, player, { goods_id }) => {
       if (![...refillGoods, ...CARDS].includes(goods_id)) return;
       const { itemId, duringTime = 0 } = itemOf(goods_id);
@@ -81,6 +81,6 @@ export const kinds: ActivityKinds = {
       end_time: CARDS.map((id) => endOf(player, id) || -1),
       count: CARDS.map((id) => countOf(player, itemOf(id).itemId)),
     }),
-    refuses: refusesIn(CARDS),
+    refuses: refuseWhileValid(CARDS),
   },
 };

@@ -11,7 +11,7 @@ const PLAIN = 1903;
 const RUSH = 2903;
 const REVENGE = 62001;
 /** About how long the town's revenge gift is offered before its countdown starts again, in seconds. */
-const STAY = 2 * 3600;
+const OFFER_TIME = 2 * 3600;
 
 export const activities: LocalActivity[] = [
   { act_id: PLAIN, act_type: ActTypeHotSale, act_name: '限时热卖', scenes: [999], page: ActMainTagType.Act },
@@ -38,7 +38,7 @@ export const kinds: ActivityKinds = {
     data: (player) => ({
       ...countsOf(player, REVENGE),
       is_first_trigger: Number(isFirst(player)),
-      gift_bag_end_time: Math.ceil(seconds() / STAY + 0.25) * STAY,
+      gift_bag_end_time: Math.ceil(seconds() / OFFER_TIME + 0.25) * OFFER_TIME,
     }),
     isGone: (player) => isSoldOut(player, REVENGE),
   },

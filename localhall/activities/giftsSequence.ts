@@ -32,19 +32,19 @@ const chainOf = (player: Player) => playerData(player, 'sequenceBuy', () => ({ b
 function dayOf(player: Player): { day_index: number; left_num: number } {
   const { bought, date } = chainOf(player);
   if (date === today()) return { day_index: bought, left_num: 0 };
-  const goesOn = date === today() - 1 && bought < DAYS.length;
-  return { day_index: goesOn ? bought + 1 : 1, left_num: 1 };
+  const isContinued = date === today() - 1 && bought < DAYS.length;
+  return { day_index: isContinued ? bought + 1 : 1, left_num: 1 };
 }
 
 const isOpen = (player: Player, at: number) => !at || countsOf(player, STEPS[at - 1]!).current_buy_count > 0;
 
 /** The currency of goods that are earned by watching an advertisement (2) or by sharing (3). */
-const WAYS: Record<number, number> = { 2: ShopCurrency.ad, 3: ShopCurrency.share };
+const CURRENCIES: Record<number, number> = { 2: ShopCurrency.ad, 3: ShopCurrency.share };
 
-/** Gives the goods if they can be earned in this way, and refuses otherwise. */
-function grant(hall: HallServer, player: Player, goodsId: number | undefined, way = 0) {
+/** Gives the goods if they can be earned with this kind of claim, and refuses otherwise. */
+function grant(hall: HallServer, player: Player, goodsId: number | undefined, buyType = 0) {
   const goods = goodsOf(goodsId);
-  if (!goods || goods.currency !== WAYS[way]) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  if (!goods || goods.currency !== CURRENCIES[buyType]) return refuse(ActivityError.NOTHING_TO_CLAIM);
   noteSale(player, goods);
   addAndShowItems(hall, player, contentOf(goods));
   hall.emitPlayerEvent('sold', player, goods, 1);
@@ -56,8 +56,8 @@ export const kinds: ActivityKinds = {
     data: (player) => ({ goods_list: DAYS, ...dayOf(player) }),
     refuses: (player, { goods_id }) => {
       const { day_index, left_num } = dayOf(player);
-      const isNow = DAYS[day_index - 1] === goods_id && left_num > 0;
-      return DAYS.includes(goods_id) && !isNow ? ActivityError.NOT_YET : undefined;
+      const isDue = DAYS[day_index - 1] === goods_id && left_num > 0;
+      return DAYS.includes(goods_id) && !isDue ? ActivityError.NOT_YET : undefined;
     },
     sold: (_, player, { goods_id }) => {
       if (DAYS.includes(goods_id))
@@ -80,9 +80,9 @@ export const kinds: ActivityKinds = {
       return at > 0 && !isOpen(player, at) ? ActivityError.NOT_YET : undefined;
     },
     claim: (hall, player, { buy_types = 0 }) => {
-      const isMeant = (goodsId: number, at: number) =>
-        goodsOf(goodsId)?.currency === WAYS[buy_types] && isOpen(player, at) && !isSoldOut(player, goodsId);
-      return grant(hall, player, STEPS.find(isMeant), buy_types);
+      const isAvailable = (goodsId: number, at: number) =>
+        goodsOf(goodsId)?.currency === CURRENCIES[buy_types] && isOpen(player, at) && !isSoldOut(player, goodsId);
+      return grant(hall, player, STEPS.find(isAvailable), buy_types);
     },
   },
 };

@@ -20,7 +20,7 @@ export const activities: LocalActivity[] = [
 
 /**
  * State of each reward: 0 not earned, 1 claimable, 2 claimed. The first day only requires a login, the next two require
- * playing a hand.
+ * playing a hand. The last reward is claimable once the others have been claimed.
  */
 const daysOf = (player: Player) => playerData(player, 'threeDays', () => ({ since: today(), states: [1, 0, 0, 0] }));
 const dayOf = (player: Player) => today() - daysOf(player).since;

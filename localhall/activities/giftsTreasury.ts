@@ -33,10 +33,10 @@ const treasuryOf = (player: Player): Treasury =>
 /** Moves on to the next offer if a refresh of this kind is left and, for diamonds, paid for. */
 function refresh(hall: HallServer, player: Player, kind: number): void {
   const treasury = treasuryOf(player);
-  const place = kind - 1;
-  const isLeft = treasury.bought < PURCHASES && treasury.refreshed[place]! < REFRESHES[place]!;
+  const kindIndex = kind - 1;
+  const isLeft = treasury.bought < PURCHASES && treasury.refreshed[kindIndex]! < REFRESHES[kindIndex]!;
   if (!isLeft || (kind === REFRESHES.length && !takeItems(hall, player, [COST]))) return;
-  treasury.refreshed[place]! += 1;
+  treasury.refreshed[kindIndex]! += 1;
   treasury.at = (treasury.at + 1) % OFFERS.length;
 }
 

@@ -14,10 +14,10 @@ test('a player who already sits at the next desk is notified that the previous h
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   openDesk(hall, ROOM, [player]);
-  const before = deskOf(hall, player)!;
+  const previousDesk = deskOf(hall, player)!;
   openDesk(hall, ROOM, [player]);
   const push = vi.spyOn(hall, 'push');
-  before.end(before.players.map(() => 0));
+  previousDesk.end(previousDesk.players.map(() => 0));
   await time.pass(1);
   expect(push).toHaveBeenCalledWith(player.user_id, 8715, { act_id: 1011, act_data: '{"remain_count":2}' });
 });

@@ -28,11 +28,11 @@ const CHANCES = [15, 65, 100];
  * The player's progress in each room. The battle rooms share one entry, because after a reload their tables don't know
  * which of these rooms they are in.
  */
-const playedBy = (player: Player) =>
+const statesOf = (player: Player) =>
   playerData<Record<string, { step: number; hands: number }>>(player, 'handEnvelopes', () => ({}));
 
 function stateOf(player: Player, room: string | undefined) {
-  const states = playedBy(player);
+  const states = statesOf(player);
   const key = battleRoom(Number(room)) ? 'battle' : room || '0';
   states[key] ??= { step: 0, hands: 0 };
   return states[key];
@@ -55,9 +55,9 @@ export const kinds: ActivityKinds = {
       return { reward_list, step, remain_count: leftOf(stateOf(player, room_id)) };
     },
     played: (hall, player, { room, plan: { gameId, rule } }) => {
-      const counted = gameId === BATTLE_ROOM_GAME ? rule[0] : room;
-      if (!counted) return;
-      const state = stateOf(player, String(counted));
+      const roomId = gameId === BATTLE_ROOM_GAME ? rule[0] : room;
+      if (!roomId) return;
+      const state = stateOf(player, String(roomId));
       state.hands++;
       // If the player is in another room by now, their window already shows that room's progress.
       if (player.place.room_id !== room) return;

@@ -22,7 +22,7 @@ const PRIZES = [40, 100, 250, 1000];
 const CHANCES = [60, 85, 97, 100];
 const BONUSES = [50, 80, 130];
 
-const LATEST = 50;
+const MAX_LOG = 50;
 
 interface Pool {
   filled: number;
@@ -51,7 +51,7 @@ const allWinners = (hall: Hall) =>
   [...poolsOf(hall).values()]
     .flatMap(({ log }) => log)
     .sort((a, b) => b.time - a.time)
-    .slice(0, LATEST);
+    .slice(0, MAX_LOG);
 
 export const activities: LocalActivity[] = [{ act_id: 1010, act_type, act_name: '鸿福大奖', scenes: [7, 17] }];
 
@@ -69,7 +69,7 @@ export const kinds: ActivityKinds = {
         })),
       };
     },
-    // Once the pool is full, the next player who wins a hand gets a prize, and the pool is emptied.
+    // A player who wins a hand while the pool is full gets a prize, and the pool is emptied.
     played: (hall, player, { room }, score) => {
       if (!room || !hasPool(room)) return;
       const pool = poolOf(hall, room);
@@ -82,7 +82,7 @@ export const kinds: ActivityKinds = {
       const prop_id = currencyOf(room);
       pool.filled = 0;
       pool.log = [{ time: seconds(), uid: player.user_id, gold: prop_num, reward_type: row + 1 }, ...pool.log];
-      pool.log.length = Math.min(pool.log.length, LATEST);
+      pool.log.length = Math.min(pool.log.length, MAX_LOG);
       addItems(hall, player, [{ prop_id, prop_num }]);
       hall.push(player.user_id, 8028, {
         reward_type: row + 1,

@@ -15,9 +15,9 @@ const { ActTypeBoat: act_type } = ActiveType;
 
 /** Metres for each hand played, and additional ones for winning it. */
 const HAND = { played: 300, won: 200 };
-const LEAST = 1000;
+const MIN_DISTANCE = 1000;
 const MAHJONG = 1;
-const SHOWN = 5;
+const SHOWN_BOATS = 5;
 
 const MOVE_REWARDS = [
   { dis: 500, id: COINS, num: 2000 },
@@ -46,8 +46,8 @@ interface Boat {
   claimed: number[];
 }
 
-const fresh = (): Boat => ({ start: seasonTime()[0], dis: 0, claimed: [] });
-const keptBoat = (player: Player) => playerData(player, 'boat', fresh);
+const newBoat = (): Boat => ({ start: seasonTime()[0], dis: 0, claimed: [] });
+const storedBoat = (player: Player) => playerData(player, 'boat', newBoat);
 
 /**
  * Returns the player's boat, which both race activities share. A race lasts a calendar month; the first call in the
@@ -55,13 +55,13 @@ const keptBoat = (player: Player) => playerData(player, 'boat', fresh);
  */
 function boatOf(hall: HallServer, player: Player): Boat {
   const [start] = seasonTime();
-  const boat = keptBoat(player);
+  const boat = storedBoat(player);
   // Boats saved by older versions have no start.
   boat.start ??= start;
   if (boat.start === start) return boat;
-  const last = { ...boat };
-  Object.assign(boat, fresh());
-  payFor(hall, player, last);
+  const previous = { ...boat };
+  Object.assign(boat, newBoat());
+  mailPrizes(hall, player, previous);
   return boat;
 }
 
@@ -71,7 +71,7 @@ function lengthOf({ start }: Boat): number {
   return new Date(first.getFullYear(), first.getMonth() + 1, 0).getDate() - 1;
 }
 
-function payFor(hall: HallServer, player: Player, boat: Boat): void {
+function mailPrizes(hall: HallServer, player: Player, boat: Boat): void {
   const place = ranking(player, boat, lengthOf(boat)).findIndex(({ uid }) => uid === player.user_id) + 1;
   const ranked = RANK_REWARDS.find(({ st, en }) => place >= st && place <= en);
   const steps = openSteps(boat).map(({ id, num }) => ({ prop_id: id, prop_num: num }));
@@ -85,7 +85,7 @@ function payFor(hall: HallServer, player: Player, boat: Boat): void {
 function ranking(player: Player, boat: Boat, day: number): { uid: number; dis: number }[] {
   const rivals = RIVALS.map((uid, at) => ({ uid, dis: 900 + 430 * (RIVALS.length - at) + PACE * day }));
   const all = [...rivals, { uid: player.user_id, dis: boat.dis }];
-  return all.filter(({ dis }) => dis >= LEAST).sort((one, other) => other.dis - one.dis);
+  return all.filter(({ dis }) => dis >= MIN_DISTANCE).sort((one, other) => other.dis - one.dis);
 }
 
 const stateOf = ({ dis, claimed }: Boat, goal: number) => (claimed.includes(goal) ? 2 : Number(dis >= goal));
@@ -109,16 +109,16 @@ export const kinds: ActivityKinds = {
         uistyle: STYLES[act_id],
         dis: boat.dis,
         rank: racers.findIndex(({ uid }) => uid === player.user_id),
-        rank_min: LEAST,
+        rank_min: MIN_DISTANCE,
         quick_goto: MAHJONG,
         top_10: racers.slice(0, 10),
-        show_boat: racers.slice(0, SHOWN),
+        show_boat: racers.slice(0, SHOWN_BOATS),
         move_rewards: MOVE_REWARDS.map((step) => ({ ...step, state: stateOf(boat, step.dis) })),
         rank_rewards: RANK_REWARDS,
       };
     },
     // Both activities share their rewards, so only one of them has a red dot.
-    claimable: (player, { act_id }) => (act_id === DRAGONS ? openSteps(keptBoat(player)).length : 0),
+    claimable: (player, { act_id }) => (act_id === DRAGONS ? openSteps(storedBoat(player)).length : 0),
     claim: (hall, player, { distance = -1 }) => {
       const boat = boatOf(hall, player);
       const step = MOVE_REWARDS.find(({ dis }) => dis === distance);

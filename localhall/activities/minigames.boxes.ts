@@ -36,8 +36,8 @@ interface Box {
 const boxOf = (player: Player): Box =>
   dailyPlayerData(player, 'digBox', () => ({ used: {} }), { won: [], claimed: [] });
 
-const leftBy = ({ used }: Box, way: number) =>
-  DAILY[way] === ENDLESS ? ENDLESS : (DAILY[way] ?? 0) - (used[way] ?? 0);
+const digsLeft = ({ used }: Box, source: number) =>
+  DAILY[source] === ENDLESS ? ENDLESS : (DAILY[source] ?? 0) - (used[source] ?? 0);
 const isOpen = ({ won, claimed }: Box, stage: number) => won.length >= stage && !claimed.includes(stage);
 
 function stageState(box: Box, stage: number): number {
@@ -52,10 +52,10 @@ const stateOf = (box: Box) => ({
     reward_id,
     is_receive: stageState(box, Number(stage)),
   })),
-  free: leftBy(box, FREE),
-  share: leftBy(box, SHARE),
-  advert: leftBy(box, AD),
-  jewel: leftBy(box, DIAMOND),
+  free: digsLeft(box, FREE),
+  share: digsLeft(box, SHARE),
+  advert: digsLeft(box, AD),
+  jewel: digsLeft(box, DIAMOND),
   jewel_num: PRICE,
 });
 
@@ -71,7 +71,7 @@ export const kinds: ActivityKinds = {
     data: (player) => stateOf(boxOf(player)),
     claimable: (player) => {
       const box = boxOf(player);
-      return leftBy(box, FREE) + Object.keys(STAGES).filter((stage) => isOpen(box, Number(stage))).length;
+      return digsLeft(box, FREE) + Object.keys(STAGES).filter((stage) => isOpen(box, Number(stage))).length;
     },
     claim: (hall, player, { take_type = 0, total_receive = 0 }) => {
       const box = boxOf(player);
@@ -83,7 +83,7 @@ export const kinds: ActivityKinds = {
         return {};
       }
       const left = [...PRIZES.keys()].filter((at) => !box.won.includes(at));
-      if (!left.length || !leftBy(box, take_type)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (!left.length || !digsLeft(box, take_type)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       if (take_type === DIAMOND && !takeItems(hall, player, [prop(DIAMONDS, PRICE)]))
         return refuse(MiniGameError.SHORT);
       const reward_inx = randomItem(left);

@@ -21,7 +21,7 @@ const DAILY: Record<number, number> = { [FREE]: 1, [AD]: 1, [SHARE]: 1 };
 
 const drawsOf = (player: Player): Record<number, number> => dailyPlayerData(player, 'c10Wheel', () => ({ by: {} })).by;
 
-const left = (player: Player, way: number) => (DAILY[way] ?? 0) - (drawsOf(player)[way] ?? 0);
+const drawsLeft = (player: Player, source: number) => (DAILY[source] ?? 0) - (drawsOf(player)[source] ?? 0);
 
 export const activities: LocalActivity[] = [{ act_id: 2126, act_type, act_name: '幸运转盘', scenes: [5] }];
 
@@ -31,19 +31,19 @@ export const kinds: ActivityKinds = {
       reward: PRIZES,
       jewel_num: PRICE,
       raffle_num: [
-        ...[FREE, AD, SHARE].map((type) => ({ type, remain_num: left(player, type), total_num: DAILY[type]! })),
+        ...[FREE, AD, SHARE].map((type) => ({ type, remain_num: drawsLeft(player, type), total_num: DAILY[type]! })),
         { type: DIAMOND, remain_num: 0, total_num: -1 },
       ],
     }),
-    claimable: (player) => left(player, FREE),
+    claimable: (player) => drawsLeft(player, FREE),
     claim: (hall, player, { take_type = -1 }) => {
       const isPaid =
         take_type === DIAMOND
           ? takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: PRICE }])
-          : left(player, take_type) > 0;
+          : drawsLeft(player, take_type) > 0;
       if (!isPaid) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      const drawn = drawsOf(player);
-      drawn[take_type] = (drawn[take_type] ?? 0) + 1;
+      const draws = drawsOf(player);
+      draws[take_type] = (draws[take_type] ?? 0) + 1;
       const reward_new = rewardOf(PRIZES + 1 + randomBelow(CELLS));
       addItems(hall, player, reward_new);
       return { reward_new };

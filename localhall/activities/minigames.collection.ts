@@ -16,7 +16,7 @@ const RUNNING = 0;
 const OPEN = 1;
 const CLAIMED = 2;
 /** Added to a group's number in requests that claim its final reward. */
-const GIFT = 1000;
+const GIFT_OFFSET = 1000;
 
 const task = (task_id: number, task_des: string, counts: number, param_a: number[], pool_id: number[]) => ({
   ...{ task_id, task_type: 0, task_des, counts, param_a, pool_id, jump: 1 },
@@ -52,7 +52,9 @@ const listOf = (group: number) => 10 * ACTIVITY + group;
 const groups = Object.keys(GROUPS).map(Number);
 const taskLists = new TaskLists(Object.fromEntries(groups.map((group) => [listOf(group), GROUPS[group]!])));
 
-/** When the last reward of each task and the final reward of each group were claimed, in seconds. */
+/**
+ * When the player last claimed a reward of each task, and when they claimed the final reward of each group, in seconds.
+ */
 const datesOf = (player: Player) =>
   playerData(player, 'collection', () => ({
     tasks: {} as Record<number, number>,
@@ -67,10 +69,10 @@ function groupOf(player: Player, group: number) {
   return {
     task_name,
     final_reward,
-    task_list: taskLists.shown(player, listOf(group)).map((one) => ({
-      ...one,
-      task_time: tasks[one.task_id] ?? 0,
-      url: `art://${one.task_des.includes('赢') ? 'trophy-silver' : 'game-tiles'}`,
+    task_list: taskLists.shown(player, listOf(group)).map((entry) => ({
+      ...entry,
+      task_time: tasks[entry.task_id] ?? 0,
+      url: `art://${entry.task_des.includes('赢') ? 'trophy-silver' : 'game-tiles'}`,
     })),
     all_task_status: gifts[group] ? CLAIMED : reached === grades.length ? OPEN : RUNNING,
     all_task_point: reached,
@@ -91,27 +93,27 @@ export const kinds: ActivityKinds = {
     claimable,
     claim: (hall, player, { seven_type = 0, seven_task_id }) => {
       const { tasks, gifts } = datesOf(player);
-      const group = seven_type % GIFT;
+      const group = seven_type % GIFT_OFFSET;
       if (!GROUPS[group]) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      if (seven_type > GIFT) {
+      if (seven_type > GIFT_OFFSET) {
         if (groupOf(player, group).all_task_status !== OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
         gifts[group] = seconds();
         addAndShowItems(hall, player, rewardOf(GROUPS[group].final_reward));
         return {};
       }
-      const known = taskLists.shown(player, listOf(group)).find(({ task_id }) => task_id === seven_task_id);
-      const claimed = taskLists.claim(player, listOf(group), seven_task_id, known?.status.indexOf(OPEN));
+      const shownTask = taskLists.shown(player, listOf(group)).find(({ task_id }) => task_id === seven_task_id);
+      const claimed = taskLists.claim(player, listOf(group), seven_task_id, shownTask?.status.indexOf(OPEN));
       if (!claimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
       tasks[claimed.task.task_id] = seconds();
       addAndShowItems(hall, player, claimed.reward);
       return {};
     },
     counted: (hall, player, counts) => {
-      const before = claimable(player);
+      const previousCount = claimable(player);
       taskLists.counted(player, counts);
-      if (claimable(player) === before) return;
+      if (claimable(player) === previousCount) return;
       // The client adds one to its own count when it receives the message below.
-      noteWaiting(hall, player, { act_id: ACTIVITY, count: before + 1 });
+      noteWaiting(hall, player, { act_id: ACTIVITY, count: previousCount + 1 });
       hall.push(player.user_id, 8713, { act_id: ACTIVITY, task_name: '集福任务已完成', time: seconds() });
     },
   },

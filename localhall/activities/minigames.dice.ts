@@ -17,7 +17,7 @@ const { ActTypeMonopoly, ActTypeDragonBoat } = ActiveType;
 
 const DIE = 11102;
 const GOLDEN_DIE = 11103;
-const EYES = 6;
+const MAX_PIPS = 6;
 const MAHJONG = 1;
 
 /** For each cell with a reward, its row in `rewardConfig`. */
@@ -99,11 +99,12 @@ function diceGame(name: string, { length, cells, lists, data }: Game): ActivityK
         if (index !== walk.next) return refuse(ActivityError.NO_SUCH_ACTION);
         return { has_reward: Number(arrive(hall, player, walk, cells)) };
       }
-      if (action_type !== ActivityAction.ROLL || index < 0 || index > EYES) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (action_type !== ActivityAction.ROLL || index < 0 || index > MAX_PIPS)
+        return refuse(ActivityError.NO_SUCH_ACTION);
       if (!takeItems(hall, player, [{ prop_id: index ? GOLDEN_DIE : DIE, prop_num: 1 }]))
         return refuse(MiniGameError.SHORT);
       arrive(hall, player, walk, cells);
-      const dian = index || 1 + randomBelow(EYES);
+      const dian = index || 1 + randomBelow(MAX_PIPS);
       walk.next = (walk.current + dian) % length;
       return { index: walk.next, dian, num: countOf(player, DIE) };
     },

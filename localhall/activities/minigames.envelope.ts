@@ -13,8 +13,8 @@ import { randomBelow } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeFreeHongbao: act_type } = ActiveType;
-const LEAST = 2000;
-const MOST = 20000;
+const MIN_COINS = 2000;
+const MAX_COINS = 20000;
 /** Simulated friends who open a shared envelope. Both get the same amount. */
 const FRIENDS = [
   { uid: 1001, name: '阿福' },
@@ -35,7 +35,7 @@ const receiver = (uid: number, name: string, head: string, money: number): Recei
   money,
 });
 
-function dayNow(): string {
+function currentDate(): string {
   const now = new Date(clock.now());
   return [now.getFullYear(), now.getMonth() + 1, now.getDate()].map((part) => `${part}`.padStart(2, '0')).join('');
 }
@@ -44,28 +44,28 @@ export const activities: LocalActivity[] = [{ act_id: 2065, act_type, act_name: 
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player, _, { hall, fields: { red_bag_owner_uid, date = dayNow() } }) => ({
-      min: LEAST,
-      max: MOST,
+    data: (player, _, { hall, fields: { red_bag_owner_uid, date = currentDate() } }) => ({
+      min: MIN_COINS,
+      max: MAX_COINS,
       shop_id: COINS,
       receive_detail: envelopesOf(ownerIn(hall, player, red_bag_owner_uid))[date],
     }),
-    claim: (hall, player, { red_bag_owner_uid, date = dayNow() }) => {
+    claim: (hall, player, { red_bag_owner_uid, date = currentDate() }) => {
       const envelopes = envelopesOf(ownerIn(hall, player, red_bag_owner_uid));
       const receivers = envelopes[date] ?? [];
       const { user_id: uid, user } = player;
-      if (receivers.length >= SHARES || receivers.some((one) => one.uid === uid)) {
+      if (receivers.length >= SHARES || receivers.some((other) => other.uid === uid)) {
         return refuse(ActivityError.NOTHING_TO_CLAIM);
       }
-      const prop_num = LEAST + randomBelow(MOST - LEAST + 1);
+      const prop_num = MIN_COINS + randomBelow(MAX_COINS - MIN_COINS + 1);
       envelopes[date] = [...receivers, receiver(uid, user.name, `${user.head}`, prop_num)];
       addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
       return {};
     },
     act: (_, player, { action_type }) => {
       if (action_type !== ActivityAction.ENVELOPE_SHARED) return refuse(ActivityError.NO_SUCH_ACTION);
-      const money = LEAST + randomBelow(MOST - LEAST + 1);
-      envelopesOf(player)[dayNow()] ??= FRIENDS.map(({ uid, name }) => receiver(uid, name, faceOf(uid), money));
+      const money = MIN_COINS + randomBelow(MAX_COINS - MIN_COINS + 1);
+      envelopesOf(player)[currentDate()] ??= FRIENDS.map(({ uid, name }) => receiver(uid, name, faceOf(uid), money));
       return {};
     },
   },

@@ -23,7 +23,7 @@ const TIERS = [
   { num: 648, tnum: 7 },
 ];
 /** Cards with a higher value are dragons, all others are winds. */
-const SPECIAL = 16;
+const HIGHEST_WIND = 16;
 /** Growth of the jackpot per second; the window counts up at the same rate. */
 const GROWTH = 10_000;
 
@@ -35,12 +35,12 @@ interface Board {
   cards: number[];
 }
 
-const fresh = (): Board => ({ day: today(), paid: 0, cards: Array.from({ length: CARDS }, () => 0) });
-const boardOf = (player: Player) => playerData(player, 'flips', fresh);
+const newBoard = (): Board => ({ day: today(), paid: 0, cards: Array.from({ length: CARDS }, () => 0) });
+const boardOf = (player: Player) => playerData(player, 'flips', newBoard);
 
-function renew(player: Player): Board {
+function currentBoard(player: Player): Board {
   const board = boardOf(player);
-  return board.day === today() ? board : Object.assign(board, fresh());
+  return board.day === today() ? board : Object.assign(board, newBoard());
 }
 
 const flipsOf = ({ paid }: Board) =>
@@ -62,7 +62,7 @@ export const activities: LocalActivity[] = [{ act_id: 2102, act_type, act_name: 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player) => {
-      const board = renew(player);
+      const board = currentBoard(player);
       return {
         money: TIERS,
         all_pay: board.paid / 100,
@@ -72,7 +72,7 @@ export const kinds: ActivityKinds = {
         score: jackpot(),
       };
     },
-    // Doesn't reset the board, so that a player who still has yesterday's board open is told that it has ended.
+    // Doesn't reset the board. A player who still has yesterday's board open then sees the message that it has ended.
     claimable: (player) => (boardOf(player).day === today() ? leftOf(boardOf(player)) : 0),
     claim: (hall, player, { index = -1 }) => {
       const board = boardOf(player);
@@ -81,7 +81,7 @@ export const kinds: ActivityKinds = {
       if (board.cards[index] !== 0) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const value = nextValue(board);
       board.cards[index] = value;
-      const isSpecial = value > SPECIAL;
+      const isSpecial = value > HIGHEST_WIND;
       const found = { prop_id: isSpecial ? DIAMONDS : COINS, prop_num: isSpecial ? 100 : 5000 + 500 * value };
       const isLast = usedOf(board) === CARDS;
       const reward = mergeProps([found, ...(isLast ? [{ prop_id: COINS, prop_num: jackpot() }] : [])]);
@@ -89,7 +89,7 @@ export const kinds: ActivityKinds = {
       return { reward };
     },
     sold: (_hall, player, { currency, goods_price }, count) => {
-      if (currency === ShopCurrency.money) renew(player).paid += Number(goods_price) * count;
+      if (currency === ShopCurrency.money) currentBoard(player).paid += Number(goods_price) * count;
     },
   },
 };

@@ -19,7 +19,7 @@ const TILES = [
 ];
 const HAND = 13;
 const ROW = 10;
-const MISSED = 100;
+const MISS_OFFSET = 100;
 /** The coins for the n-th hit. */
 const perHit = (hits: number) => 800 * hits;
 /**
@@ -32,22 +32,25 @@ interface Game {
   /** Index of today's game. */
   round: number;
   hand: number[];
-  /** The row of hidden tiles. `seen` holds those that the player has turned over, and 0 for the others. */
+  /**
+   * The row of hidden tiles. `seen` holds the tiles that the player has turned over, with `MISS_OFFSET` added to the
+   * misses, and 0 for the others.
+   */
   row: number[];
   seen: number[];
   misses: number;
   isCollected: boolean;
 }
 
-function drawn(count: number): number[] {
+function drawTiles(count: number): number[] {
   const left = [...TILES];
   return Array.from({ length: count }, () => left.splice(randomBelow(left.length), 1)[0]!);
 }
 
 const newGame = (round: number): Game => ({
   round,
-  hand: drawn(HAND),
-  row: drawn(ROW),
+  hand: drawTiles(HAND),
+  row: drawTiles(ROW),
   seen: Array.from({ length: ROW }, () => 0),
   misses: 0,
   isCollected: false,
@@ -59,20 +62,20 @@ function gameOf(player: Player): Game {
   return game;
 }
 
-const hitsOf = ({ seen }: Game) => seen.filter((tile) => tile > 0 && tile < MISSED).length;
+const hitsOf = ({ seen }: Game) => seen.filter((tile) => tile > 0 && tile < MISS_OFFSET).length;
 /** The second miss ends the game; after the first one, the player can earn another turn. */
 const isOver = (game: Game) => game.misses > 1 || hitsOf(game) + game.misses === ROW;
 
 /** True if the next turn is free. */
 const isFree = (game: Game) => !game.misses && !isOver(game) && !game.isCollected;
 
-function wonIn(game: Game): number {
+function prizeOf(game: Game): number {
   const hits = hitsOf(game);
   return game.isCollected ? 0 : (perHit(1) * hits * (hits + 1)) / 2;
 }
 
 const stateOf = (game: Game) => ({
-  addition: wonIn(game),
+  addition: prizeOf(game),
   reborn_flag: game.misses === 1 && !isOver(game) && !game.isCollected ? -1 : 0,
   recv_btn: PRICES[game.round]!,
 });
@@ -100,15 +103,15 @@ export const kinds: ActivityKinds = {
       if (action_type !== ActivityAction.TURN_GOLD_GOD || !tile) return refuse(ActivityError.NO_SUCH_ACTION);
       if (game.seen[index] || isOver(game) || game.isCollected) return refuse(MiniGameError.NO_TURN);
       const isHit = game.hand.includes(tile);
-      game.seen[index] = isHit ? tile : tile + MISSED;
+      game.seen[index] = isHit ? tile : tile + MISS_OFFSET;
       if (!isHit) game.misses++;
       const baopai = game.row.map((value, at) => game.seen[at] || value);
-      const found = { pai_val: isHit ? tile : 0, miss_pai: isHit ? 0 : tile + MISSED };
+      const found = { pai_val: isHit ? tile : 0, miss_pai: isHit ? 0 : tile + MISS_OFFSET };
       return { act_data: { ...found, ...stateOf(game), ...(isOver(game) && { baopai }) } };
     },
     claim: (hall, player) => {
       const game = gameOf(player);
-      const prop_num = wonIn(game);
+      const prop_num = prizeOf(game);
       const price = PRICES[game.round]!;
       if (!prop_num || (!game.misses && !isOver(game))) return refuse(ActivityError.NOTHING_TO_CLAIM);
       if (price > 0 && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: price }])) {

@@ -23,7 +23,7 @@ const PROGRESS = [
   { max: 9, prop_id: DIAMONDS, prop_num: 60 },
 ];
 /** How many pieces the player gets when first opening the puzzle. */
-const FIRST = 5;
+const FIRST_PIECES = 5;
 
 interface Jigsaw {
   opened: number;
@@ -53,7 +53,7 @@ export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player, _, { hall }) => {
       const jigsaw = jigsawOf(player);
-      if (!jigsaw.isBegun) addItems(hall, player, [{ prop_id: PIECE, prop_num: FIRST }]);
+      if (!jigsaw.isBegun) addItems(hall, player, [{ prop_id: PIECE, prop_num: FIRST_PIECES }]);
       jigsaw.isBegun = true;
       const puzzle_state = PUZZLE.map(({ prop_id }, at) => ({
         num: countOf(player, prop_id),

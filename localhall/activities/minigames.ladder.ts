@@ -10,7 +10,7 @@ import { TaskRequirement } from '../taskRequirement.ts';
 
 const { ActTypeGameRward: act_type } = ActiveType;
 /** The goods that unlock the superior rewards. */
-const UNLOCKS = 2401;
+const UNLOCK_GOODS = 2401;
 const EVERYTHING = 2;
 
 type Reward = readonly [item: number, count: number];
@@ -43,7 +43,7 @@ const statesOf = ({ games }: Climb, claimed: number[]) =>
   });
 
 /** The levels with a reward to claim on the free or the superior track. */
-function dueIn(climb: Climb, isFree: boolean): number[] {
+function claimableLevels(climb: Climb, isFree: boolean): number[] {
   if (!isFree && !climb.isOpen) return [];
   const states = statesOf(climb, isFree ? climb.free : climb.superior);
   return states.flatMap((state, at) => (state === RewardState.OPEN ? [at + 1] : []));
@@ -51,7 +51,7 @@ function dueIn(climb: Climb, isFree: boolean): number[] {
 
 const prop = ([prop_id, prop_num]: Reward): Prop => ({ prop_id, prop_num });
 
-function take(climb: Climb, isFree: boolean, levels: number[]): Prop[] {
+function claimLevels(climb: Climb, isFree: boolean, levels: number[]): Prop[] {
   (isFree ? climb.free : climb.superior).push(...levels);
   return levels.flatMap((level) => {
     const [, free, ...superior] = LEVELS[level - 1]!;
@@ -66,7 +66,7 @@ export const kinds: ActivityKinds = {
     data: (player) => {
       const climb = climbOf(player);
       return {
-        goods_id: UNLOCKS,
+        goods_id: UNLOCK_GOODS,
         confs: LEVELS.map(([desk_num, free, higha, highb], at) => ({
           id: at + 1,
           desk_num,
@@ -85,13 +85,14 @@ export const kinds: ActivityKinds = {
         },
       };
     },
-    claimable: (player) => dueIn(climbOf(player), true).length + dueIn(climbOf(player), false).length,
+    claimable: (player) =>
+      claimableLevels(climbOf(player), true).length + claimableLevels(climbOf(player), false).length,
     claim: (hall, player, { receive_type, reward_type, index }) => {
       const climb = climbOf(player);
-      const isWanted = (isFree: boolean) => (level: number) =>
+      const isRequested = (isFree: boolean) => (level: number) =>
         receive_type === EVERYTHING || (level === index && isFree === (reward_type === RewardKind.FREE));
       const props = [true, false].flatMap((isFree) =>
-        take(climb, isFree, dueIn(climb, isFree).filter(isWanted(isFree))),
+        claimLevels(climb, isFree, claimableLevels(climb, isFree).filter(isRequested(isFree))),
       );
       if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
       addAndShowItems(hall, player, props);
@@ -101,7 +102,7 @@ export const kinds: ActivityKinds = {
       climbOf(player).games += counts[TaskRequirement.hands] ?? 0;
     },
     sold: (_, player, { goods_id }) => {
-      if (goods_id === UNLOCKS) climbOf(player).isOpen = true;
+      if (goods_id === UNLOCK_GOODS) climbOf(player).isOpen = true;
     },
   },
 };

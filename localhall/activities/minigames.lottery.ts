@@ -37,25 +37,25 @@ interface Spins {
 const spinsOf = (player: Player): Spins =>
   dailyPlayerData(player, 'lottery', () => ({ free: 0, paid: [0, 0] }), { count: 0, steps: [], last: [] });
 
-const forNobles = (player: Player) => (levelOf(player) > 0 ? 1 : 0);
+const vipSpins = (player: Player) => (levelOf(player) > 0 ? 1 : 0);
 
-function left(player: Player) {
+function spinsLeft(player: Player) {
   const { free, paid } = spinsOf(player);
-  const vip = forNobles(player);
+  const vip = vipSpins(player);
   return {
     free_rem_num: Math.max(0, FREE - free),
     vip_add: Math.max(0, Math.min(vip, FREE + vip - free)),
-    lottery_rem_num: PAID.map((most, at) => most - paid[at]!),
+    lottery_rem_num: PAID.map((limit, at) => limit - paid[at]!),
   };
 }
 
 /** Uses up one spin, free ones first. Returns false if none is left. */
 function paySpin(player: Player): boolean {
   const spins = spinsOf(player);
-  const { free_rem_num, vip_add, lottery_rem_num } = left(player);
-  const way = lottery_rem_num.findIndex((count) => count > 0);
+  const { free_rem_num, vip_add, lottery_rem_num } = spinsLeft(player);
+  const source = lottery_rem_num.findIndex((count) => count > 0);
   if (free_rem_num + vip_add > 0) spins.free++;
-  else if (way >= 0) spins.paid[way]!++;
+  else if (source >= 0) spins.paid[source]!++;
   else return false;
   return true;
 }
@@ -87,7 +87,7 @@ export const kinds: ActivityKinds = {
       reward: PRIZES,
       subs_reward: 5030,
       enable_subs: true,
-      ...left(player),
+      ...spinsLeft(player),
       other: [{ type: 1 }, { type: 2 }],
       times_type: 2,
       times_num: MULTIPLE,
@@ -97,8 +97,8 @@ export const kinds: ActivityKinds = {
       total_reward: STEPS,
       total_receive_step: spinsOf(player).steps,
     }),
-    claimable: (player) => left(player).free_rem_num + left(player).vip_add + openSteps(player).length,
-    isOver: (player) => !left(player).lottery_rem_num.some((count) => count > 0),
+    claimable: (player) => spinsLeft(player).free_rem_num + spinsLeft(player).vip_add + openSteps(player).length,
+    isOver: (player) => !spinsLeft(player).lottery_rem_num.some((count) => count > 0),
     claim: (hall, player, { reward_type = 0, total_receive = 0 }) => {
       const reward_new = claim(player, reward_type, total_receive);
       if (!reward_new.length) return refuse(ActivityError.NOTHING_TO_CLAIM);

@@ -43,27 +43,27 @@ interface Month {
   makeUps: number;
 }
 
-const calendar = () => new Date(1000 * seconds());
+const currentDate = () => new Date(1000 * seconds());
 
 function monthOf(player: Player): Month {
-  const now = calendar();
+  const now = currentDate();
   const name = `${now.getFullYear()}-${now.getMonth() + 1}`;
-  const kept = playerData<{ month?: Month }>(player, 'monthSign', () => ({}));
-  if (kept.month?.name !== name) {
-    kept.month = { name, signed: [], steps: [], makeUps: MAKE_UPS };
+  const saved = playerData<{ month?: Month }>(player, 'monthSign', () => ({}));
+  if (saved.month?.name !== name) {
+    saved.month = { name, signed: [], steps: [], makeUps: MAKE_UPS };
   }
-  return kept.month;
+  return saved.month;
 }
 
 function stateOf({ signed, makeUps }: Month, day: number): number {
-  const today = calendar().getDate();
+  const today = currentDate().getDate();
   if (signed.includes(day)) return DayState.SIGNED;
   if (day >= today) return day === today ? DayState.TODAY : DayState.LATER;
   return makeUps > 0 ? DayState.MAKE_UP : DayState.NO_MAKE_UP;
 }
 
 function rewardFor(day: number): Prop {
-  const now = calendar();
+  const now = currentDate();
   return REWARDS[new Date(now.getFullYear(), now.getMonth(), day).getDay()]!;
 }
 
@@ -78,7 +78,7 @@ export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player) => {
       const month = monthOf(player);
-      const now = calendar();
+      const now = currentDate();
       const length = new Date(now.getFullYear(), now.getMonth() + 1, 0).getDate();
       const day_award = Array.from({ length }, (_, at) => {
         const number = at + 1;
@@ -91,7 +91,7 @@ export const kinds: ActivityKinds = {
     claimable: (player) => {
       const month = monthOf(player);
       const steps = STEPS.filter(([days]) => stepState(month, days) === StepState.OPEN).length;
-      return steps + Number(stateOf(month, calendar().getDate()) === DayState.TODAY);
+      return steps + Number(stateOf(month, currentDate().getDate()) === DayState.TODAY);
     },
     claim: (hall, player, { month_sign_type, month_sign_number: number = 0, advert = 0 }) => {
       const month = monthOf(player);

@@ -8,7 +8,7 @@ import { COINS, CRYSTALS } from '../items.ts';
 const [RELIEF, CHEAP_COINS] = [1074, 1004];
 const [SIMPLE, REBORN, AGAIN, KING, REFILLS] = [879, 906, 947, 1000, 1916];
 
-function offered(coins: number, scene_id: number, parameters: object): number[] {
+function offeredIds(coins: number, scene_id: number, parameters: object): number[] {
   setClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
@@ -20,11 +20,11 @@ function offered(coins: number, scene_id: number, parameters: object): number[] 
 test.each([
   ['coins', 80_000, COINS, 79_000, [CHEAP_COINS]],
   ['more coins than the offer contains', 80_000, COINS, 220_000, []],
-  ['coins and has hardly any left', 100, COINS, 220_000, [RELIEF]],
+  ['nearly all the coins needed', 100, COINS, 220_000, [RELIEF]],
   ['another currency', 100, CRYSTALS, 60, []],
 ])('a player who lacks %s for a room is only shown offers that help', (_, coins, prop_id, prop_num, expected) => {
   const parameters = { prop_id: String(prop_id), prop_num: String(prop_num) };
-  expect(offered(coins, SCENE_TYPE.TYPE_1, parameters)).toEqual(expected);
+  expect(offeredIds(coins, SCENE_TYPE.TYPE_1, parameters)).toEqual(expected);
 });
 
 test.each([
@@ -47,5 +47,5 @@ test.each([
   ['has to leave the room', 9000, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '41000' }, [AGAIN]],
   ['has hardly any coins left', 90, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '49910' }, [RELIEF, REFILLS]],
 ])('at a table, a player who %s gets the most suitable offers', (_, coins, scene, parameters, expected) => {
-  expect(offered(coins, scene, parameters)).toEqual(expected);
+  expect(offeredIds(coins, scene, parameters)).toEqual(expected);
 });

@@ -6,8 +6,8 @@ import { seconds } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 
 const { ActTypeCheapbean, ActTypeShopGift } = ActiveType;
-/** How long each offer lasts, in seconds. */
-const OFFER = 2 * 3600;
+/** How long an offer lasts before the next one replaces it, in seconds. */
+const OFFER_TIME = 2 * 3600;
 
 // biome-ignore format: a table
 export const activities: LocalActivity[] = [
@@ -17,7 +17,7 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [ActTypeCheapbean]: {
-    data: () => ({ goods_id: 78001, expire_at: (Math.floor(seconds() / OFFER) + 1) * OFFER }),
+    data: () => ({ goods_id: 78001, expire_at: (Math.floor(seconds() / OFFER_TIME) + 1) * OFFER_TIME }),
   },
   [ActTypeShopGift]: {
     data: (player) => ({

@@ -27,21 +27,21 @@ interface State {
 
 /** The player's current cycle. Starts a new one if the last has ended. */
 function stateOf(player: Player): State {
-  const cycle = (): State => ({ first: today(), free: [], paid: [], isUnlocked: false });
-  const state = playerData(player, 'dayPass', cycle);
-  if (today() >= state.first + DAYS) Object.assign(state, cycle());
+  const newCycle = (): State => ({ first: today(), free: [], paid: [], isUnlocked: false });
+  const state = playerData(player, 'dayPass', newCycle);
+  if (today() >= state.first + DAYS) Object.assign(state, newCycle());
   return state;
 }
 
-const standing = (claimed: number[], day: number, reached: number) =>
+const drawStatus = (claimed: number[], day: number, reached: number) =>
   claimed.includes(day) ? Draw.CLAIMED : day <= reached ? Draw.OPEN : Draw.LATER;
 
 function bagsOf({ first, free, paid }: State): DayBags[] {
   return Array.from({ length: DAYS }, (_, day) => ({
     free_shop_id: BAGS.free + day,
     senior_shop_id: BAGS.paid + day,
-    free_shop_draw_status: standing(free, day, today() - first),
-    senior_shop_draw_status: standing(paid, day, today() - first),
+    free_shop_draw_status: drawStatus(free, day, today() - first),
+    senior_shop_draw_status: drawStatus(paid, day, today() - first),
   }));
 }
 
@@ -58,9 +58,10 @@ export const kinds: ActivityKinds = {
     },
     claimable: (player) => {
       const state = stateOf(player);
-      const waits = (status: number) => Number(status === Draw.OPEN);
+      const countIfOpen = (status: number) => Number(status === Draw.OPEN);
       const bags = bagsOf(state).map(
-        (bag) => waits(bag.free_shop_draw_status) + Number(state.isUnlocked) * waits(bag.senior_shop_draw_status),
+        (bag) =>
+          countIfOpen(bag.free_shop_draw_status) + Number(state.isUnlocked) * countIfOpen(bag.senior_shop_draw_status),
       );
       return bags.reduce((sum, count) => sum + count, 0);
     },

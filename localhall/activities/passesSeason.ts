@@ -21,7 +21,7 @@ const { ActTypeQsl: act_type } = ActiveType;
 const ACT = 1098;
 const TRACK = 9801;
 const TRACK_AND_LEVELS = 9802;
-const AT_ONCE = 9821;
+const INSTANT_REWARD = 9821;
 const EXPERIENCE = 9898;
 /** The windows in which the client can show a reward. */
 const Popup = { PLAIN: 0, OFFER: 81, BOUGHT: 83 } as const;
@@ -65,7 +65,7 @@ const config = (): SeasonConfig => ({
   levellist: seasonLevels,
   time_end: seasonTime()[1],
   limit_lv: 25,
-  buyrewardid: AT_ONCE,
+  buyrewardid: INSTANT_REWARD,
   finalrewardid: FINAL_PRIZE,
 });
 
@@ -151,7 +151,7 @@ export const kinds: ActivityKinds = {
       if (goods_id === TRACK_AND_LEVELS) goToTop(user);
       // Counts the other pack as sold, too: a player who has the track needs neither of them again.
       noteSale(player, goodsOf(goods_id === TRACK ? TRACK_AND_LEVELS : TRACK)!);
-      addAndShowItems(hall, player, rewardOf(AT_ONCE), Popup.BOUGHT);
+      addAndShowItems(hall, player, rewardOf(INSTANT_REWARD), Popup.BOUGHT);
     },
   },
 };

@@ -20,15 +20,15 @@ const TIMES = 2;
 const EXTRAS = [1, 0];
 const State = { NOT_NOW: 0, CLAIM: 1, EXTRA: 2, ALL_TAKEN: 3 } as const;
 
-interface Taken {
+interface Claims {
   plain: number;
   extra: number[];
 }
 
-const takenOf = (player: Player): Taken => dailyPlayerData(player, 'relief', () => ({ plain: 0, extra: [] }));
+const claimsOf = (player: Player): Claims => dailyPlayerData(player, 'relief', () => ({ plain: 0, extra: [] }));
 
 function stateOf(player: Player): number {
-  const { plain, extra } = takenOf(player);
+  const { plain, extra } = claimsOf(player);
   if (player.user.gold_bean >= THRESHOLD) return State.NOT_NOW;
   if (plain < CLAIMS) return State.CLAIM;
   return extra.length < EXTRAS.length ? State.EXTRA : State.ALL_TAKEN;
@@ -56,7 +56,7 @@ export const activities: LocalActivity[] = [
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player) => {
-      const { plain, extra } = takenOf(player);
+      const { plain, extra } = claimsOf(player);
       return {
         state: stateOf(player),
         advert: 1,
@@ -76,12 +76,12 @@ export const kinds: ActivityKinds = {
     claimable: (player) => Number(isReliefDue(player)),
     isOver: (player) => !isReliefDue(player),
     claim: (hall, player, { advert = 0, extra_index = 0 }) => {
-      const taken = takenOf(player);
+      const claims = claimsOf(player);
       const state = stateOf(player);
-      const isExtra = state === State.EXTRA && extra_index in EXTRAS && !taken.extra.includes(extra_index);
+      const isExtra = state === State.EXTRA && extra_index in EXTRAS && !claims.extra.includes(extra_index);
       if (state !== State.CLAIM && !isExtra) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      if (isExtra) taken.extra.push(extra_index);
-      else taken.plain++;
+      if (isExtra) claims.extra.push(extra_index);
+      else claims.plain++;
       const amount = (AMOUNT + bonusOf(player)) * (advert && !isExtra ? TIMES : 1);
       addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: amount }]);
       return {};

@@ -17,7 +17,7 @@ const HUBS: Record<number, object> = {
 };
 
 /** After how many days of absence players are welcomed back, and for how many days. */
-const [AWAY, WELCOMED] = [7, 7];
+const [MIN_ABSENCE, WELCOME_DAYS] = [7, 7];
 
 /** The day of the player's last visit, and the day on which they last returned after a long absence. */
 const visitsOf = (player: Player) => playerData(player, 'visits', () => ({ last: today(), back: 0 }));
@@ -25,10 +25,10 @@ const visitsOf = (player: Player) => playerData(player, 'visits', () => ({ last:
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (_, { act_id }) => HUBS[act_id]!,
-    isGone: (player, { act_id }) => act_id === WELCOME && today() - visitsOf(player).back >= WELCOMED,
+    isGone: (player, { act_id }) => act_id === WELCOME && today() - visitsOf(player).back >= WELCOME_DAYS,
     counted: (_, player) => {
       const visits = visitsOf(player);
-      if (today() - visits.last >= AWAY) visits.back = today();
+      if (today() - visits.last >= MIN_ABSENCE) visits.back = today();
       visits.last = today();
     },
   },

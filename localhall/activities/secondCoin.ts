@@ -12,14 +12,14 @@ const { ActTypeSecondCoin: act_type } = ActiveType;
 const GIFT = 421;
 const ROOM = 1001;
 
-const keptOf = (player: Player) => dailyPlayerData(player, 'secondCoin', () => ({ hands: 0 }), { isClaimed: false });
+const stateOf = (player: Player) => dailyPlayerData(player, 'secondCoin', () => ({ hands: 0 }), { isClaimed: false });
 
 export const activities: LocalActivity[] = [{ act_id: 1091, act_type, act_name: '体验金', scenes: [3, 42, 43] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player) => {
-      const { isClaimed, hands } = keptOf(player);
+      const { isClaimed, hands } = stateOf(player);
       return {
         status: isClaimed ? 2 : 1,
         // Makes the window open automatically after the first hand of a day, but not after every settlement.
@@ -28,12 +28,12 @@ export const kinds: ActivityKinds = {
       };
     },
     played: (_hall, player, { room }) => {
-      if (coinRoomRow(room)?.playId === coinRoomRow(ROOM)!.playId) keptOf(player).hands++;
+      if (coinRoomRow(room)?.playId === coinRoomRow(ROOM)!.playId) stateOf(player).hands++;
     },
     claim: (hall, player) => {
-      const kept = keptOf(player);
-      if (kept.isClaimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      kept.isClaimed = true;
+      const state = stateOf(player);
+      if (state.isClaimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      state.isClaimed = true;
       addAndShowItems(hall, player, rewardOf(GIFT));
       return {};
     },

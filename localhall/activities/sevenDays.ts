@@ -31,8 +31,8 @@ interface Round {
 
 function roundOf(player: Player, actId: number): Round {
   const rounds = playerData<Record<number, Round>>(player, 'sevenDays', () => ({}));
-  const known = rounds[actId];
-  if (known && today() - known.first < DAYS.length) return known;
+  const current = rounds[actId];
+  if (current && today() - current.first < DAYS.length) return current;
   const round: Round = { first: today(), days: [], steps: [], doubled: [] };
   rounds[actId] = round;
   return round;
@@ -51,7 +51,7 @@ function stateOf(round: Round, kind: number, index: number): number {
 }
 
 /** Additional data that only some of these activities have. */
-const MORE: Record<number, object> = {
+const EXTRA_DATA: Record<number, object> = {
   1073: { vip_add: 10 },
   1080: { uistyle: 2 },
   1081: { uistyle: 3 },
@@ -61,15 +61,15 @@ const MORE: Record<number, object> = {
 
 /** The price of signing in for a missed day in this activity. */
 const costOf = (actId: number): Prop[] => {
-  const { jewel_num = 0 } = (MORE[actId] ?? {}) as { jewel_num?: number };
+  const { jewel_num = 0 } = (EXTRA_DATA[actId] ?? {}) as { jewel_num?: number };
   return jewel_num ? [{ prop_id: DIAMONDS, prop_num: jewel_num }] : [];
 };
 
 /** The reward for a day or a step in this activity. Coins include the VIP bonus. */
 function giftOf(actId: number, shopId: number | undefined): Prop[] {
-  const { vip_add = 0 } = (MORE[actId] ?? {}) as { vip_add?: number };
-  const more = ({ prop_num }: Prop) => Math.floor((prop_num * (100 + vip_add)) / 100);
-  return rewardOf(shopId).map((prop) => (prop.prop_id === COINS ? { ...prop, prop_num: more(prop) } : prop));
+  const { vip_add = 0 } = (EXTRA_DATA[actId] ?? {}) as { vip_add?: number };
+  const withBonus = ({ prop_num }: Prop) => Math.floor((prop_num * (100 + vip_add)) / 100);
+  return rewardOf(shopId).map((prop) => (prop.prop_id === COINS ? { ...prop, prop_num: withBonus(prop) } : prop));
 }
 
 const kind: ActivityKind = {
@@ -91,7 +91,7 @@ const kind: ActivityKind = {
       accumulate_reward_double_type: Way.ADVERT,
       accumulate_reward_double_rate: 2,
       subscribe_type: 1,
-      ...MORE[act_id],
+      ...EXTRA_DATA[act_id],
     };
   },
   claimable: (player, { act_id }) => {
@@ -102,18 +102,18 @@ const kind: ActivityKind = {
   // Ignores which reward the client names and looks it up by the day or step instead.
   claim: (hall, player, { act_id, seven_reward_type: kind = 0, new_day_index: index = 0, claim_type }) => {
     const round = roundOf(player, act_id);
-    const shop = kind === Kind.STEP ? STEPS[index - 1]?.shop_id : DAYS[index - 1];
-    const state = shop ? stateOf(round, kind, index) : Claimed.LATER;
+    const rewardId = kind === Kind.STEP ? STEPS[index - 1]?.shop_id : DAYS[index - 1];
+    const state = rewardId ? stateOf(round, kind, index) : Claimed.LATER;
     const key = `${kind}/${index}`;
     const isMultiple = claim_type === 2;
-    const isFree = isMultiple
+    const isClaimable = isMultiple
       ? state === Claimed.DONE && !round.doubled.includes(key)
       : state === Claimed.OPEN || state === Claimed.MISSED;
-    if (!isFree) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    if (!isClaimable) return refuse(ActivityError.NOTHING_TO_CLAIM);
     if (state === Claimed.MISSED && !takeItems(hall, player, costOf(act_id))) return refuse(ShopError.TOO_EXPENSIVE);
     if (isMultiple) round.doubled.push(key);
     else (kind === Kind.STEP ? round.steps : round.days).push(index);
-    const reward_new = giftOf(act_id, shop);
+    const reward_new = giftOf(act_id, rewardId);
     addItems(hall, player, reward_new);
     return { reward_new };
   },

@@ -31,9 +31,9 @@ const dataOf = (player: Player): TimeLoginData => ({
   times_num: TIMES,
 });
 
-const canHave = (player: Player, id: number) => {
+const isClaimable = (player: Player, id: number) => {
   const data = dataOf(player);
-  const slot = data.prize_list.find((one) => one.id === id);
+  const slot = data.prize_list.find((other) => other.id === id);
   return !!slot && ['open', 'late'].includes(slotState(data, slot, 1000 * seconds()));
 };
 
@@ -42,10 +42,10 @@ export const activities: LocalActivity[] = [{ act_id: 1077, act_type, act_name: 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: dataOf,
-    claimable: (player) => SLOTS.filter(({ id }) => canHave(player, id)).length,
+    claimable: (player) => SLOTS.filter(({ id }) => isClaimable(player, id)).length,
     isOver: (player) => claimedOf(player).length === SLOTS.length,
     claim: (hall, player, { prize_id = 0, double_reward }) => {
-      if (!canHave(player, prize_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (!isClaimable(player, prize_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       claimedOf(player).push(prize_id);
       const props = rewardOf(SLOTS.find(({ id }) => id === prize_id)?.reward);
       const reward_new = times(props, double_reward ? TIMES : 1);

@@ -15,21 +15,21 @@ const LEVELS = [4, 3, 2, 1, 0];
 
 /** The day of the last sign-in, and the coins that it won. */
 const lastOf = (player: Player) => playerData(player, 'vipSignIn', () => ({ ymd: 0, value: 0 }));
-const now = () => dayNumber(1000 * seconds());
+const currentDay = () => dayNumber(1000 * seconds());
 
 export const activities: LocalActivity[] = [{ act_id: 1133, act_type, act_name: '贵族签到', scenes: [5] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player) => ({ vip: LEVELS, ...lastOf(player) }),
-    claimable: (player) => Number(lastOf(player).ymd !== now()),
+    claimable: (player) => Number(lastOf(player).ymd !== currentDay()),
     claim: (hall, player) => {
       const last = lastOf(player);
-      if (last.ymd === now()) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (last.ymd === currentDay()) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const digits = LEVELS.filter((level) => level <= levelOf(player)).length;
-      const least = 10 ** (digits - 1);
-      const value = least + randomBelow(9 * least);
-      Object.assign(last, { ymd: now(), value });
+      const minValue = 10 ** (digits - 1);
+      const value = minValue + randomBelow(9 * minValue);
+      Object.assign(last, { ymd: currentDay(), value });
       const reward = [{ prop_id: COINS, prop_num: value }];
       addItems(hall, player, reward);
       return { reward };

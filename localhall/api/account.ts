@@ -6,7 +6,7 @@ import { rewardOf } from '../rewards.ts';
 import { PHONE_REWARD } from '../tables/globalConfig.profile.ts';
 
 /** The maximum length of names and accounts. */
-const LONGEST = 100;
+const MAX_LENGTH = 100;
 
 export const calls: ApiCalls = {
   '1001/1': login,
@@ -19,16 +19,17 @@ export const calls: ApiCalls = {
 function login({ hall, fields }: ApiCall): object {
   const account = String(fields.account || fields.openid || '');
   const regType = String(fields.regType ?? '');
-  if (!account || account.length > LONGEST) return deny(SHOW_TEXT, account ? '账号过长' : '账号不能为空');
-  const known = hall.players.findAccount(regType, account);
-  if (known?.ban && known.ban.ban_time > seconds()) return deny(BANNED, JSON.stringify(known.ban));
-  const refresh = fields.loginType === '1';
-  if (refresh && known && !hall.players.isPassword(known, fields.userPwd)) return deny(LOG_IN_AGAIN, '请重新登录');
-  if (regType === 'phone' && !(refresh && known) && !takeCode(hall, account, fields.telCode)) {
-    return refresh ? deny(LOG_IN_AGAIN, '请重新登录') : deny(SHOW_TEXT, '验证码错误');
+  if (!account || account.length > MAX_LENGTH) return deny(SHOW_TEXT, account ? '账号过长' : '账号不能为空');
+  const existing = hall.players.findAccount(regType, account);
+  if (existing?.ban && existing.ban.ban_time > seconds()) return deny(BANNED, JSON.stringify(existing.ban));
+  const isRefresh = fields.loginType === '1';
+  if (isRefresh && existing && !hall.players.isPassword(existing, fields.userPwd))
+    return deny(LOG_IN_AGAIN, '请重新登录');
+  if (regType === 'phone' && !(isRefresh && existing) && !takeCode(hall, account, fields.telCode)) {
+    return isRefresh ? deny(LOG_IN_AGAIN, '请重新登录') : deny(SHOW_TEXT, '验证码错误');
   }
-  const player = known ?? hall.players.make(regType, account);
-  const user_pwd = refresh && known ? fields.userPwd : hall.players.newPassword(player);
+  const player = existing ?? hall.players.make(regType, account);
+  const user_pwd = isRefresh && existing ? fields.userPwd : hall.players.newPassword(player);
   const session = hall.players.open(player);
   return { data: { user_id: player.user_id, ...session, reg_type: regType, user_name: account, user_pwd } };
 }
@@ -38,7 +39,7 @@ function proveIdentity({ player, hall, fields }: ApiCall): object {
   if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
   const card = String(fields.card);
   const name = String(fields.true_name ?? '');
-  if (!/^\d{17}[\dXx]$/.test(card) || !name || name.length > LONGEST) return deny(SHOW_TEXT, '身份信息有误');
+  if (!/^\d{17}[\dXx]$/.test(card) || !name || name.length > MAX_LENGTH) return deny(SHOW_TEXT, '身份信息有误');
   const isFirst = !player.identity.id;
   player.identity = { id: `${card.slice(0, 4)}${'*'.repeat(10)}${card.slice(-4)}`, name };
   if (isFirst) addAndShowItems(hall, player, rewardOf(301));

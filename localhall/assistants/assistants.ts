@@ -48,7 +48,7 @@ const TALENTS: Record<number, { skill: number; luck: number; least: number; most
 const EXPERIENCE = [100, 200, 400, 800, 1600];
 const FIRST_KIND = 1;
 const ADVERTS: [number, number] = [2, 2];
-const KEPT_HANDS = 50;
+const MAX_HANDS = 50;
 
 /** Assistants sit at tables under ids in the range of bots, but no bot ever gets one of these. */
 const FIRST_ID = 300_000;
@@ -57,7 +57,7 @@ const KINDS = 10;
 export const rowOfKind = (kind: number) => assistant.rows.find(({ assistant_id }) => assistant_id === kind)!;
 export const starRow = (star: number) => EXPUP.rows.find(({ id }) => id === star)!;
 
-const fresh = (): Companion => ({
+const newCompanion = (): Companion => ({
   star: 1,
   experience: 0,
   energy: starRow(1).VITlimit,
@@ -69,7 +69,7 @@ const fresh = (): Companion => ({
 
 export const companyOf = (player: Player): Company =>
   playerData(player, 'assistants', () => ({
-    owned: { [FIRST_KIND]: fresh() },
+    owned: { [FIRST_KIND]: newCompanion() },
     follower: FIRST_KIND,
     isTaught: false,
     dispatches: 0,
@@ -86,7 +86,7 @@ export function companionOf(player: Player, kind: number): Companion | undefined
 }
 
 export function unlock(player: Player, kind: number): void {
-  companyOf(player).owned[kind] ??= fresh();
+  companyOf(player).owned[kind] ??= newCompanion();
 }
 
 export const idOf = (player: Player, kind: number): number => FIRST_ID + KINDS * (player.user_id - FIRST_PLAYER) + kind;
@@ -133,7 +133,7 @@ export const presentsADay = (player: Player, kind: number): number => rowOfKind(
 export function dataOf(player: Player, kind: number): AssistantData {
   const companion = companionOf(player, kind);
   // An assistant that the player doesn't own yet is shown as a new one.
-  const shown = companion ?? fresh();
+  const shown = companion ?? newCompanion();
   const { star, presents, adverts, dispatch } = shown;
   const { skill, luck } = skillsOf(kind, shown);
   const { least, most } = TALENTS[kind]!;
@@ -205,6 +205,6 @@ export function recordsOf(player: Player, kind: number): AssistantGameRecord[] {
 /** Ends a dispatch and keeps only its hands. */
 export function endDispatch(player: Player, kind: number): void {
   const company = companyOf(player);
-  company.hands = [...company.hands, ...handsOf(player, kind)].slice(-KEPT_HANDS);
+  company.hands = [...company.hands, ...handsOf(player, kind)].slice(-MAX_HANDS);
   company.owned[kind]!.dispatch = undefined;
 }

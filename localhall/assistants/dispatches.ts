@@ -26,7 +26,7 @@ export interface Dispatch {
   begin: number;
   end: number;
   hands: Hand[];
-  /** The report's `busness_type`. */
+  /** How the player pays for the offer in the report (`busness_type`). */
   offer: number;
   isCalledBack?: boolean;
 }
@@ -81,11 +81,11 @@ export function sendOut(
 /** Limits the losses to the coins that the assistant holds. If she runs out of coins, she returns early. */
 export function limitLosses(dispatch: Dispatch): void {
   const { hands } = dispatch;
-  let left = dispatch.stake;
+  let coinsLeft = dispatch.stake;
   for (const [at, hand] of hands.entries()) {
-    hand.gold_num = Math.max(hand.gold_num, -left);
-    left += hand.gold_num;
-    if (!left) hands.length = at + 1;
+    hand.gold_num = Math.max(hand.gold_num, -coinsLeft);
+    coinsLeft += hand.gold_num;
+    if (!coinsLeft) hands.length = at + 1;
   }
   dispatch.end = hands.at(-1)!.end_time;
 }
@@ -96,7 +96,7 @@ export function stateOf(dispatch: Dispatch | undefined): number {
   return dispatch.hands[0]!.start_time > seconds() ? AssistantState.MATCHING : AssistantState.PLAYING;
 }
 
-/** Ends the dispatch, at once or after the running hand. */
+/** Ends the dispatch after the running hand, or at once if none is running. */
 export function callBack(dispatch: Dispatch): void {
   dispatch.hands = dispatch.hands.filter(({ start_time }) => start_time <= seconds());
   dispatch.end = dispatch.hands.at(-1)?.end_time ?? seconds();
@@ -109,10 +109,10 @@ export const running = ({ hands }: Dispatch): Hand | undefined =>
 
 /** Changes when a hand ends, and moves all later hands accordingly. */
 export function endHandAt(dispatch: Dispatch, hand: Hand, time: number): void {
-  const later = time - hand.end_time;
+  const delay = time - hand.end_time;
   for (const next of dispatch.hands.slice(dispatch.hands.indexOf(hand) + 1)) {
-    next.start_time += later;
-    next.end_time += later;
+    next.start_time += delay;
+    next.end_time += delay;
   }
   hand.end_time = time;
   dispatch.end = dispatch.hands.at(-1)!.end_time;
@@ -124,7 +124,7 @@ export const nextChange = ({ hands, end }: Dispatch): number | undefined =>
 
 export const played = ({ hands }: Dispatch): Hand[] => hands.filter(({ end_time }) => end_time <= seconds());
 
-const sum = (numbers: number[]) => numbers.reduce((all, one) => all + one, 0);
+const sum = (numbers: number[]) => numbers.reduce((all, value) => all + value, 0);
 const bagsOf = (hands: Hand[]): number[] => hands.flatMap(({ bag }) => bag ?? []);
 const coinsIn = (kind: number): number =>
   sum(BAGS[kind - 1]!.map((prop) => (prop.prop_id === COINS ? prop.prop_num : 0)));

@@ -11,11 +11,11 @@ import { type Dispatch, endHandAt, type Hand, holdings, limitLosses, nextChange,
 import { pushReports, sendDispatchChange, watchDispatches } from './dispatchNews.ts';
 
 /** The maximum length of a watched hand, in seconds. The next hand starts only after it. */
-const LONGEST = 900;
+const MAX_HAND_TIME = 900;
 /** How long the open tiles can be seen after the hand, in milliseconds. */
-const LOOK = 8000;
+const REVEAL_TIME = 8000;
 /** The table message sent when the room closes. */
-const OVER = 99;
+const ROOM_CLOSED = 99;
 
 /**
  * Lets the player watch the hand that their assistant is playing now; from then on it is played at a real desk. Returns
@@ -43,11 +43,11 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
   const { room } = dispatch;
   const { gameid: gameId, roomrule: rule, personnum } = coinRoomRow(room);
   const players = [a_id, ...botIds(personnum - 1)];
-  const held = holdings(dispatch).coins;
+  const coinsHeld = holdings(dispatch).coins;
   const close = () => {
     // The player may already be watching the next hand.
     if (player.place.desk_id !== desk.id) return;
-    desk.send(0, OVER, common.encode(OVER, { room_id: room }));
+    desk.send(0, ROOM_CLOSED, common.encode(ROOM_CLOSED, { room_id: room }));
     stopWatching(hall, player);
   };
   const settle = (scores: number[]) => {
@@ -58,14 +58,14 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
     sendDispatchChange(hall, player, kindOf(a_id));
     watchDispatches(hall, player);
     if (!nextChange(dispatch)) pushReports(hall, player);
-    clock.after(LOOK, close);
+    clock.after(REVEAL_TIME, close);
     return scores;
   };
-  const balance = (seat: number) => (seat ? botBalance(players[seat]!) : held);
+  const balance = (seat: number) => (seat ? botBalance(players[seat]!) : coinsHeld);
   const plan = { gameId, room, rule, players, place: {}, balance, settle, tellEnd: close };
   const desk: Desk = new Desk(hall, plan, deskIdOf(a_id, hand));
   hand.isSeen = true;
-  endHandAt(dispatch, hand, seconds() + LONGEST);
+  endHandAt(dispatch, hand, seconds() + MAX_HAND_TIME);
   watchDispatches(hall, player);
   desk.begin();
   return desk;

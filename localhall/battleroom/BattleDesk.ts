@@ -37,9 +37,9 @@ const PAUSES: Record<number, number | undefined> = {
   568: 1.5,
   653: 5,
 };
-const SHORT = 0.5;
+const DEFAULT_PAUSE = 0.5;
 /** Messages after which the hand waits for a win or a payment to be shown. */
-const PAYING = [318, 319];
+const PAYMENT_MESSAGES = [318, 319];
 const STATES = { exchange: 'ExchangeCards', suits: 'DiscardType', play: PLAYED };
 
 /**
@@ -54,7 +54,7 @@ export class BattleDesk extends FlowDesk {
   /** Has no initial value, because the base class already sets it before the fields of this class are initialised. */
   declare private stopPause: Stop | undefined;
   private isPaying = false;
-  private isCrazyTold = false;
+  private isCrazyAnnounced = false;
   /** Wins on the same tile, to be reported together. */
   private readonly wins: { pid: number; huCard: number; provider: number; iscopy: boolean }[] = [];
   /** Drawn tiles, to be reported together with what the player may do next. */
@@ -64,9 +64,9 @@ export class BattleDesk extends FlowDesk {
   /** All payments so far. */
   private readonly flow: (Reason & { gold: number; providers: object[] })[] = [];
   private readonly items = new ItemsAtWork(this.desk.hall);
-  private areOpen = false;
+  private areHandsOpen = false;
   /** The deadline for answering the last question, in seconds. */
-  private answerBy = 0;
+  private deadline = 0;
 
   protected override get choices(): BloodRules {
     return { ...COIN_ROOMS, passesKongs: true };
@@ -83,8 +83,8 @@ export class BattleDesk extends FlowDesk {
 
   protected override waitForAll(id: number, _seconds: number, go: () => void): void {
     this.stopPause?.();
-    this.isPaying = PAYING.includes(id);
-    this.stopPause = clock.after(1000 * (PAUSES[id] ?? SHORT), () => {
+    this.isPaying = PAYMENT_MESSAGES.includes(id);
+    this.stopPause = clock.after(1000 * (PAUSES[id] ?? DEFAULT_PAUSE), () => {
       this.isPaying = false;
       go();
     });
@@ -129,9 +129,9 @@ export class BattleDesk extends FlowDesk {
 
   protected override sendTo(viewer: Seat, id: number, message: any): void {
     // The hands aren't revealed again if this already happened for the checks after the last tile.
-    if (!this.desk.isSeen(viewer) || (id === OPT_DAOPAI && this.areOpen)) return;
-    if (id !== OPT_HU) this.tellWins();
-    if (id === 303 || message.dqProcess === 1) this.answerBy = seconds() + CHOICE;
+    if (!this.desk.isSeen(viewer) || (id === OPT_DAOPAI && this.areHandsOpen)) return;
+    if (id !== OPT_HU) this.sendWins();
+    if (id === 303 || message.dqProcess === 1) this.deadline = seconds() + CHOICE;
     if (id === 30) {
       this.first = message.pSite;
       return;
@@ -141,7 +141,7 @@ export class BattleDesk extends FlowDesk {
       return;
     }
     // A player who gives up discards the drawn tile before being asked, so the draw has to be reported first.
-    if (message.pSite === viewer) this.tellDraw(viewer);
+    if (message.pSite === viewer) this.sendDraw(viewer);
     for (const [name, body] of toBattleMessages(this.spoken, viewer, id, message)) this.write(viewer, name, body);
   }
 
@@ -152,19 +152,19 @@ export class BattleDesk extends FlowDesk {
     this.wins.push({ pid: ids[pSite]!, huCard, provider, iscopy: this.wins.length > 0 });
   }
 
-  private tellWins(): void {
+  private sendWins(): void {
     const huData = this.wins.splice(0);
     if (huData.length) this.writeAll('S2c_Gamer_win', { provider: huData[0]!.provider, huData });
   }
 
-  private tellDraw(seat: Seat, tip: readonly object[] = []): void {
+  private sendDraw(seat: Seat, tip: readonly object[] = []): void {
     const draw = this.draws.get(seat);
     this.draws.delete(seat);
     if (draw) this.write(seat, 'S2c_Deal_hzmj', { ...draw, tip });
   }
 
   /** Notifies everybody who discards first. Only that player receives choices. */
-  private tellFirst(tip: readonly object[] = []): void {
+  private sendFirst(tip: readonly object[] = []): void {
     const { first } = this;
     if (first === null) return;
     this.first = null;
@@ -183,21 +183,24 @@ export class BattleDesk extends FlowDesk {
     super.askTogether(seats, CHOICE, asker);
   }
 
-  /** The same for moves, with one more second for answers that are on their way. */
+  /**
+   * How long the hand waits for a move, in seconds. Players are shown one second less, because their answers take time
+   * to arrive.
+   */
   protected override get patience(): number {
     return CHOICE + 1;
   }
 
   protected override sendOffer(seat: Seat): void {
-    this.tellWins();
-    this.answerBy = seconds() + CHOICE;
+    this.sendWins();
+    this.deadline = seconds() + CHOICE;
     const choices = this.hand.openChoices.get(seat)!;
     const tip = tipsFor(seat, choices);
     // The server plays for players who have already won. Their clients still have to know the choices, or they would
     // discard a winning tile.
-    if (this.playsFor(seat) && !this.trustees[seat]) this.tellDraw(seat, tip);
-    else if (this.first !== null) this.tellFirst(tip);
-    else if (this.draws.has(seat)) this.tellDraw(seat, tip);
+    if (this.playsFor(seat) && !this.trustees[seat]) this.sendDraw(seat, tip);
+    else if (this.first !== null) this.sendFirst(tip);
+    else if (this.draws.has(seat)) this.sendDraw(seat, tip);
     else if (choices.some(({ code }) => code === OPT_CHU_PAI)) {
       this.write(seat, 'S2c_ReleaseCard_complete', { pid: this.ids[seat] });
     } else this.write(seat, 'S2c_Tip', { tip });
@@ -206,15 +209,15 @@ export class BattleDesk extends FlowDesk {
   protected override askAll(): void {
     const { isCrazy, outcome, payments } = this.hand;
     if (isCrazy && !outcome && !payments.length) {
-      this.goCrazy();
+      this.playCrazyRound();
       return;
     }
     super.askAll();
     if (this.isPaying) return;
     // Players who aren't asked have to be notified as well.
-    this.tellWins();
-    for (const seat of SEATS) this.tellDraw(seat);
-    this.tellFirst();
+    this.sendWins();
+    for (const seat of SEATS) this.sendDraw(seat);
+    this.sendFirst();
   }
 
   // ---- coins
@@ -224,12 +227,12 @@ export class BattleDesk extends FlowDesk {
    */
   protected override payAll(payments: readonly Payment[]): void {
     const check = checkOf(payments[0]!);
-    if (check && !this.areOpen) this.openHands();
-    this.waitForAll(319, SHORT, () => this.askAll());
-    this.tellWins();
+    if (check && !this.areHandsOpen) this.openHands();
+    this.waitForAll(319, DEFAULT_PAUSE, () => this.askAll());
+    this.sendWins();
     const { ids } = this;
     const reasons = payments.map((payment) => reasonOf(payment, ids));
-    const paid = payments.map((payment) => this.settled(payment));
+    const paid = payments.map((payment) => this.settlePayment(payment));
     const losers = ids.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
     if (check) this.writeAll('S2c_Effect_appear', { pids: losers, eff_type: check });
     if (reasons[0]!.ioType === PASSED_ON) this.writeAll('S2c_Call_other', { provider: losers[0] });
@@ -238,7 +241,7 @@ export class BattleDesk extends FlowDesk {
   }
 
   /** Transfers the coins of one payment, and remembers it for players who reconnect. */
-  private settled(payment: Payment): Partial<Pay>[] {
+  private settlePayment(payment: Payment): Partial<Pay>[] {
     const { desk, hand, ids } = this;
     const pays = this.transfer([payment]).flatMap((sum, seat): Partial<Pay>[] => {
       if (!sum) return [];
@@ -265,7 +268,7 @@ export class BattleDesk extends FlowDesk {
   // ---- the end of the hand
 
   private openHands(): void {
-    this.areOpen = true;
+    this.areHandsOpen = true;
     const hands = this.hand.board.seats.map((own, seat) => {
       return { id: this.ids[seat], hand: handOf(own).map(({ value }) => cardOf(value, seat)) };
     });
@@ -279,13 +282,13 @@ export class BattleDesk extends FlowDesk {
 
   // ---- the crazy hours
 
-  private goCrazy(): void {
+  private playCrazyRound(): void {
     const again = () => this.askAll();
-    if (!this.isCrazyTold) {
-      this.isCrazyTold = true;
-      this.tellWins();
+    if (!this.isCrazyAnnounced) {
+      this.isCrazyAnnounced = true;
+      this.sendWins();
       this.writeAll('S2c_Start_crazy_hours', {});
-      this.waitForAll(652, SHORT, again);
+      this.waitForAll(652, DEFAULT_PAUSE, again);
       return;
     }
     const round = this.hand.round();
@@ -306,11 +309,11 @@ export class BattleDesk extends FlowDesk {
       }));
       this.writeAll('S2c_Crazy_players_hu', { players_hu });
       const wins = payments.splice(0);
-      const currencys_list = wins.map((win) => ({ currencys: this.settled(win) }));
+      const currencys_list = wins.map((win) => ({ currencys: this.settlePayment(win) }));
       this.writeAll('S2c_PIOShift', { IOChange: wins.map((win) => reasonOf(win, ids)) });
       this.writeAll('S2c_crazy_wlResult', { currencys_list });
     }
-    this.waitForAll(653, SHORT, again);
+    this.waitForAll(653, DEFAULT_PAUSE, again);
   }
 
   // ---- messages from the players
@@ -319,19 +322,19 @@ export class BattleDesk extends FlowDesk {
     if (name === 'C2s_Trusteeship_msg') this.setTrustee(seat, message.isentrust === 2);
     else if (name === 'C2s_Exchange_card') this.give(seat, message.cards.map(faceOf));
     else if (name === 'C2s_Select_lack') this.giveUp(seat, otherSuit(message.lack));
-    else if (name === 'C2s_Action') this.hearAction(seat, message);
+    else if (name === 'C2s_Action') this.handleAction(seat, message);
   }
 
-  private hearAction(seat: Seat, { op, actioncard }: any): void {
+  private handleAction(seat: Seat, { op, actioncard }: any): void {
     const choices = this.hand.openChoices.get(seat);
-    const choice = choices?.find((one) => isMeant(one, op, actioncard));
+    const choice = choices?.find((option) => matchesAction(option, op, actioncard));
     if (choice) this.take(seat, choice.code, choice.tiles);
     // An answer that comes too late gets no reply.
     else if (choices) this.write(seat, 'S2c_Gamer_releaseCard', { pid: this.ids[seat], isErr: true });
   }
 
   protected override restore(viewer: Seat): void {
-    this.tellWins();
+    this.sendWins();
     this.draws.delete(viewer);
     const isDealt = this.hand.board.seats.some(({ hand }) => hand.length);
     if (!isDealt) this.sendTo(viewer, 101, {});
@@ -341,11 +344,11 @@ export class BattleDesk extends FlowDesk {
   /** The whole table, as this player sees it. */
   wholeFor(viewer: Seat) {
     const whole = wholeTable(this.spoken, viewer, STATES[this.phase], this.trustees);
-    return { ...whole, time: this.answerBy, IOChange: this.flow };
+    return { ...whole, time: this.deadline, IOChange: this.flow };
   }
 }
 
-function isMeant({ code, tiles }: Choice, op: number, card: any): boolean {
+function matchesAction({ code, tiles }: Choice, op: number, card: any): boolean {
   if (OP_OF[code] !== op) return false;
   if (op === OP.discard) return tiles[0] === faceOf(card?.card);
   if (op !== OP.kong) return true;

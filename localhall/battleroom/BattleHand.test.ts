@@ -28,8 +28,8 @@ test('bots play every hand to the last tile, and no tiles or coins get lost', ()
     const melds = seats.flatMap((own) => own.melds.map(({ tiles }) => tiles));
     const won = seats.flatMap(wonTilesOf);
     const originals = won.filter(({ flag }) => flag !== COPIED_FLAG);
-    const laid = [...seats.flatMap((own) => [...handOf(own), ...own.discards]), ...melds.flat(), ...originals];
-    expect(laid.map(({ value }) => value).sort()).toEqual([...TILES, ...TILES, ...TILES, ...TILES].sort());
+    const allTiles = [...seats.flatMap((own) => [...handOf(own), ...own.discards]), ...melds.flat(), ...originals];
+    expect(allTiles.map(({ value }) => value).sort()).toEqual([...TILES, ...TILES, ...TILES, ...TILES].sort());
     const paid = hand.payments.flatMap(({ scores }) => scores);
     expect(paid.reduce((sum, score) => sum + score, 0)).toBe(0);
     seen.wildKongs += melds.filter((tiles) => tiles.at(-1)!.value === RED).length;

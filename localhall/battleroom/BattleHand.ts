@@ -15,7 +15,7 @@ import type { Choice } from '../mahjong/Hand.ts';
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
 /** The number of tiles left when the crazy hours begin, and the number drawn in each of their rounds. */
-const [LAST, ROUND] = [16, 8];
+const [CRAZY_TILES, ROUND_TILES] = [16, 8];
 
 /**
  * A blood battle in which winners play on until the crazy hours. From then on nobody is asked any more: players win
@@ -106,7 +106,8 @@ export class BattleHand extends FlowHand {
   // ---- the crazy hours
 
   protected override draw(seat: Seat, afterKong = false): void {
-    const isLate = this.left <= LAST || this.board.seats.every((_, other) => this.hasWon(other) || !this.isIn(other));
+    const isLate =
+      this.left <= CRAZY_TILES || this.board.seats.every((_, other) => this.hasWon(other) || !this.isIn(other));
     if (!isLate) {
       super.draw(seat, afterKong);
       return;
@@ -126,7 +127,7 @@ export class BattleHand extends FlowHand {
       return null;
     }
     const draws: Draw[] = [];
-    for (let k = 0; k < ROUND && this.left; k++) {
+    for (let k = 0; k < ROUND_TILES && this.left; k++) {
       draws.push({ site: this.turn, value: this.takeFromWall(this.turn).paiVal });
       this.turn = this.after(this.turn);
     }

@@ -67,10 +67,10 @@ export class BattleLink {
   }
 
   private receive(bytes: Uint8Array): void {
-    const told = unpack(bytes);
-    if (!told || !this.uid) return;
-    if (told.name === 'C2s_Xintiao') this.send('C2s_Rsp_Xintiao', { time: seconds() });
-    else handleBattlerMessage(this.hall, this.uid, told.name, told.message);
+    const frame = unpack(bytes);
+    if (!frame || !this.uid) return;
+    if (frame.name === 'C2s_Xintiao') this.send('C2s_Rsp_Xintiao', { time: seconds() });
+    else handleBattlerMessage(this.hall, this.uid, frame.name, frame.message);
   }
 
   send(name: string, body: object): void {

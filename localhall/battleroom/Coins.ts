@@ -11,7 +11,7 @@ export class Coins implements Purses {
   /** Players by seat; undefined for a bot or a player who has left. */
   readonly people;
   /** By seat, the coins of a bot, or those that a player had when they left. */
-  private readonly brought: number[];
+  private readonly storedCoins: number[];
 
   constructor(
     private readonly hall: HallServer,
@@ -19,20 +19,20 @@ export class Coins implements Purses {
     players: readonly number[],
   ) {
     this.people = players.map((uid) => hall.players.find(uid));
-    this.brought = players.map(() => Math.round(room.need_min * (1 + 3 * Math.random())));
+    this.storedCoins = players.map(() => Math.round(room.need_min * (1 + 3 * Math.random())));
   }
 
   balance(seat: Seat): number {
     const player = this.people[seat];
-    return player ? coinsOf(player) : this.brought[seat]!;
+    return player ? coinsOf(player) : this.storedCoins[seat]!;
   }
 
   bring(seat: Seat, sum: number): void {
-    this.brought[seat] = sum;
+    this.storedCoins[seat] = sum;
   }
 
   refill(seat: Seat): void {
-    this.brought[seat]! += this.room.need_min;
+    this.storedCoins[seat]! += this.room.need_min;
   }
 
   /** Pays the player what the hand has won or cost them. From now on, the player may leave. */

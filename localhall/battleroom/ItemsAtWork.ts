@@ -8,7 +8,7 @@ import { useItem } from './role.ts';
 const { BAO_JI, JIAN_MIAN, BAO_JI_COUNT, BAO_PEI } = E_ITEM_TYPE;
 const LEVELS = [5, 4, 3, 2, 1];
 /** Items with this `useType` count for the whole hand. */
-const BY_HAND = 2;
+const WHOLE_HAND = 2;
 
 /** Items that automatically change what a player wins or loses in a hand. */
 export class ItemsAtWork {
@@ -24,19 +24,19 @@ export class ItemsAtWork {
       const key = `${player.user_id} ${id}`;
       if (this.used.has(key)) return true;
       if (!useItem(this.hall, player, id)) return false;
-      if (itemConfig[id]!.useType === BY_HAND) this.used.add(key);
+      if (itemConfig[id]!.useType === WHOLE_HAND) this.used.add(key);
       return true;
     });
   }
 
   /** Returns the changed sum, and which items changed it. The house pays the difference. */
   change(player: Player, sum: number): Partial<Pay> {
-    const change = sum > 0 ? this.raise(player, sum) : this.lessen(player, sum);
+    const change = sum > 0 ? this.raiseWin(player, sum) : this.reduceLoss(player, sum);
     const { blessing_hit_gold = 0, criticalhit_gold = 0, playouts_gold = 0 } = change;
     return { ...change, gold_num: sum + blessing_hit_gold + criticalhit_gold + playouts_gold };
   }
 
-  private raise(player: Player, sum: number): Partial<Pay> {
+  private raiseWin(player: Player, sum: number): Partial<Pay> {
     const card = this.use(player, BAO_JI);
     const critical = this.use(player, BAO_JI_COUNT);
     return {
@@ -46,7 +46,7 @@ export class ItemsAtWork {
   }
 
   /** Insurance covers the whole loss. */
-  private lessen(player: Player, sum: number): Partial<Pay> {
+  private reduceLoss(player: Player, sum: number): Partial<Pay> {
     const insurance = this.use(player, BAO_PEI);
     if (insurance) return { playouts_gold: -sum, playouts_goodsid: insurance };
     const card = this.use(player, JIAN_MIAN);

@@ -16,7 +16,7 @@ const GRACE = 1;
 /** With this dice result, tiles are exchanged with the player opposite. */
 const ACROSS = 3;
 /** One in this many bots plays a small card. */
-const BOLD = 4;
+const BOLD_ODDS = 4;
 
 /** The coins of the players at a desk. */
 export interface Purses {
@@ -34,10 +34,10 @@ export class RoomDesk extends BattleDesk {
   /** When the current card phase ends, in seconds. */
   private until = 0;
   /** The cards that each seat has chosen, by the field names that a restored table uses. */
-  private readonly laid = SEATS.map(() => ({ redouble: 0, upperlimit: 0 }));
+  private readonly playedCards = SEATS.map(() => ({ redouble: 0, upperlimit: 0 }));
   private readonly ruin = new Ruin({
     isBot: (seat) => this.desk.isBot(seat),
-    tell: (seats) => this.tellRuined(seats),
+    tell: (seats) => this.announceRuin(seats),
     decided: (seat, hasPaid) => this.decide(seat, hasPaid),
     done: () => this.askAll(),
   });
@@ -83,25 +83,25 @@ export class RoomDesk extends BattleDesk {
     this.until = seconds() + CHOICE;
     this.writeAll('S2c_Notice_newRound', { stype: phase.stype, time: this.until });
     const small = phase.levels.lastIndexOf(1);
-    const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isBot(seat) && Math.random() * BOLD < 1;
+    const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isBot(seat) && Math.random() * BOLD_ODDS < 1;
     this.cards = new Choices(SEATS, {
       ask: () => {},
       patience: (seat) => (this.playsFor(seat) ? thinkingTime() : 1000 * (CHOICE + GRACE)),
       defaultAnswer: (seat) => (isBold(seat) ? small : NO_CARD),
-      taken: (seat, code) => this.lay(phase, seat, code),
+      taken: (seat, code) => this.playCard(phase, seat, code),
       done: () => this.waitForAll(568, 0, next),
     });
   }
 
-  private lay(phase: CardPhase, seat: Seat, code: number): void {
+  private playCard(phase: CardPhase, seat: Seat, code: number): void {
     const { caps, raises } = this.hand;
     const factors = phase.restored === 'redouble' ? raises : caps;
     factors[seat]! *= factorOf(phase, code);
-    this.laid[seat]![phase.restored] = code;
+    this.playedCards[seat]![phase.restored] = code;
     this.writeAll(phase.answers, { result: true, pid: this.ids[seat], [phase.field]: code });
   }
 
-  private hearCard(seat: Seat, phase: CardPhase, code: number): void {
+  private handleCard(seat: Seat, phase: CardPhase, code: number): void {
     const { hall, players } = this.desk;
     const player = hall.players.find(players[seat]!)!;
     if (phase !== this.phaseOfCards || !this.cards?.isOpen(seat)) return;
@@ -120,7 +120,7 @@ export class RoomDesk extends BattleDesk {
     else super.askAll();
   }
 
-  private tellRuined(seats: readonly Seat[]): void {
+  private announceRuin(seats: readonly Seat[]): void {
     const { hall, players } = this.desk;
     for (const seat of seats) {
       const player = hall.players.find(players[seat]!);
@@ -167,7 +167,7 @@ export class RoomDesk extends BattleDesk {
 
   override hearBattler(seat: Seat, name: string, message: any): void {
     const phase = CARD_PHASES.find(({ asks }) => asks === name);
-    if (phase) this.hearCard(seat, phase, message[phase.field]);
+    if (phase) this.handleCard(seat, phase, message[phase.field]);
     else if (name === 'C2s_Game_end') this.ruin.decide(seat, false);
     else super.hearBattler(seat, name, message);
   }
@@ -176,7 +176,7 @@ export class RoomDesk extends BattleDesk {
     const whole = super.wholeFor(viewer);
     const player_info = whole.player_info.map((player, seat) => ({
       ...player,
-      ...this.laid[seat],
+      ...this.playedCards[seat],
       giveup: this.hand.out.has(seat),
       leave: this.desk.departed.has(this.desk.players[seat]!),
     }));

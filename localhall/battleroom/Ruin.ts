@@ -3,11 +3,11 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { seconds } from '../Players.ts';
 
 /** How long the others wait for a player without coins to decide, and for a bot, in seconds. */
-const [PERSON, COMPUTER] = [55, 3];
+const [PLAYER_TIMEOUT, BOT_TIMEOUT] = [55, 3];
 /** Additional time for payments made at the last moment, in seconds. */
 const GRACE = 1;
 
-interface Waiting {
+interface RuinHandlers {
   isBot(seat: Seat): boolean;
   /** Tells everybody which players have to decide. */
   tell(seats: readonly Seat[]): void;
@@ -23,7 +23,7 @@ export class Ruin {
   /** When the others stop waiting, in seconds. */
   until = 0;
 
-  constructor(private readonly waiting: Waiting) {}
+  constructor(private readonly waiting: RuinHandlers) {}
 
   get open(): Seat[] {
     return [...this.seats.keys()];
@@ -31,11 +31,11 @@ export class Ruin {
 
   begin(seats: readonly Seat[]): void {
     const { waiting } = this;
-    this.until = seconds() + PERSON;
+    this.until = seconds() + PLAYER_TIMEOUT;
     for (const seat of seats) {
       const isComputer = waiting.isBot(seat);
       const decide = () => this.decide(seat, isComputer);
-      this.seats.set(seat, clock.after(1000 * (isComputer ? COMPUTER : PERSON + GRACE), decide));
+      this.seats.set(seat, clock.after(1000 * (isComputer ? BOT_TIMEOUT : PLAYER_TIMEOUT + GRACE), decide));
     }
     waiting.tell(seats);
   }

@@ -30,17 +30,17 @@ export interface Spoken {
 /** A message of the battle rooms. */
 export type BattleMessage = [name: string, body: object];
 
-interface Told {
+interface SentTile {
   paiVal: number;
   paiOwner: Seat;
 }
 
-const moved = ({ ids }: Spoken, pSite: Seat, body: object): BattleMessage[] => [
+const moveMessage = ({ ids }: Spoken, pSite: Seat, body: object): BattleMessage[] => [
   ['S2c_Gamer_releaseCard', { pid: ids[pSite], ...body }],
 ];
 
 /** The tile that a player has claimed for a meld, and the player who discarded it. */
-function claimed({ ids }: Spoken, pSite: Seat, paiArr: readonly Told[]) {
+function claimedTile({ ids }: Spoken, pSite: Seat, paiArr: readonly SentTile[]) {
   const taken = paiArr.find(({ paiOwner }) => paiOwner !== pSite);
   return taken ? { provider: ids[taken.paiOwner], lastcard: cardOf(taken.paiVal, taken.paiOwner) } : {};
 }
@@ -50,23 +50,23 @@ const kong =
   (spoken: Spoken, _viewer: Seat, { pSite, paiArr }: any) => {
     // The message hides the tiles of a concealed kong, so they are read from the board.
     const { tiles } = spoken.hand.board.seats[pSite]!.melds.at(-1)!;
-    const faces = code === OPT_AGANG ? tiles.map(({ value }) => value) : paiArr.map(({ paiVal }: Told) => paiVal);
+    const faces = code === OPT_AGANG ? tiles.map(({ value }) => value) : paiArr.map(({ paiVal }: SentTile) => paiVal);
     const cards = faces.map((face: number, at: number) => cardOf(face, paiArr[at].paiOwner));
     const gang = { card: cardOf(faces.at(-1), pSite), cards, type: KONG_TYPES[code] };
-    return moved(spoken, pSite, { op: OP.kong, ...claimed(spoken, pSite, paiArr), actioncard: { gang } });
+    return moveMessage(spoken, pSite, { op: OP.kong, ...claimedTile(spoken, pSite, paiArr), actioncard: { gang } });
   };
 
 /**
  * Translates table messages into those of the battle rooms. The same tile has a different card number for each seat.
  */
-const WORDS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => BattleMessage[]) | undefined> = {
+const TRANSLATIONS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => BattleMessage[]) | undefined> = {
   101: ({ ids, personOf, room: gameType }) => {
     const pinfos = ids.map((_, seat) => ({ dbinfo: personOf(seat), chair: seat + 1 }));
     return [['S2c_All_join', { pinfos, room_info: { gameType } }]];
   },
   110: ({ hand, ids, isGood }, viewer, { zhuangSite, touzArr: [dice_1, dice_2], paiArr }) => {
-    const own = paiArr.filter(({ paiOwner }: Told) => paiOwner === viewer);
-    const cards = own.map(({ paiVal }: Told) => cardOf(paiVal, viewer));
+    const own = paiArr.filter(({ paiOwner }: SentTile) => paiOwner === viewer);
+    const cards = own.map(({ paiVal }: SentTile) => cardOf(paiVal, viewer));
     const banker = ids[zhuangSite];
     return [
       ['S2c_Game_start', { dice_1, dice_2, banker }],
@@ -91,18 +91,18 @@ const WORDS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => Bat
     return [['S2c_Abandon_typeCard', { dTypes: dqArr.map(suitOf) }]];
   },
   [OPT_CHU_PAI]: (spoken, _viewer, { pSite, paiArr: [{ paiVal }] }) =>
-    moved(spoken, pSite, { op: OP.discard, actioncard: { card: cardOf(paiVal, pSite) } }),
+    moveMessage(spoken, pSite, { op: OP.discard, actioncard: { card: cardOf(paiVal, pSite) } }),
   [OPT_PENG]: (spoken, _viewer, { pSite, paiArr }) => {
     const card = cardOf(paiArr[0].paiVal, pSite);
     const peng = { card1: card, card2: card };
-    return moved(spoken, pSite, { op: OP.pung, ...claimed(spoken, pSite, paiArr), actioncard: { peng } });
+    return moveMessage(spoken, pSite, { op: OP.pung, ...claimedTile(spoken, pSite, paiArr), actioncard: { peng } });
   },
   [OPT_MGANG]: kong(OPT_MGANG),
   [OPT_AGANG]: kong(OPT_AGANG),
   [OPT_BGANG]: kong(OPT_BGANG),
   501: ({ ids }, _viewer, { players }) => {
     const laid = ({ pSite, paiArr }: any) => {
-      return { id: ids[pSite], hand: paiArr.map(({ paiVal }: Told) => cardOf(paiVal, pSite)) };
+      return { id: ids[pSite], hand: paiArr.map(({ paiVal }: SentTile) => cardOf(paiVal, pSite)) };
     };
     return [['S2c_Push_cards', { hands: players.map(laid) }]];
   },
@@ -113,7 +113,7 @@ const WORDS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => Bat
 };
 
 export const toBattleMessages = (spoken: Spoken, viewer: Seat, id: number, message: object): BattleMessage[] =>
-  WORDS[id]?.(spoken, viewer, message) ?? [];
+  TRANSLATIONS[id]?.(spoken, viewer, message) ?? [];
 
 export const drawOf = ({ hand, ids }: Spoken, seat: Seat, value: number) => ({
   accepter: ids[seat],

@@ -2,11 +2,11 @@ import { SONG_JING } from '../../src/battleroom/model/itemConfig.ts';
 import type { Goods } from '../../src/battleroom/model/RoleData.ts';
 
 /** Creates an amount of an item. For items that last thirty days, `num` is the number of days. */
-const some = (id: number, num = 1): Goods => ({ id, num, endtime: 0 });
-const coins = (num: number) => some(SONG_JING, num);
+const makeGoods = (id: number, num = 1): Goods => ({ id, num, endtime: 0 });
+const coins = (num: number) => makeGoods(SONG_JING, num);
 const MONTH = 30;
 
-interface Sold {
+interface SoldGoods {
   name: string;
   /** The price in diamonds. */
   price: number;
@@ -37,38 +37,38 @@ const BLESSING_ITEMS = [
   [100409, 100410, 100414],
 ];
 const BLESSING_PRICES = [30, 128, 680];
-const GIVEN_WITH_LASTING = 500_000;
+const BONUS_COINS = 500_000;
 
-const pack = (id: number, at: number): [number, Sold] => [
+const pack = (id: number, at: number): [number, SoldGoods] => [
   id,
   { name: '松晶补给', price: PACK_PRICES[at]!, content: [coins(PACK_SIZES[at]!)] },
 ];
 
-function blessing(id: number, kind: number, at: number): [number, Sold] {
+function blessing(id: number, kind: number, at: number): [number, SoldGoods] {
   const item = BLESSING_ITEMS[kind]![at]!;
   const isForGood = at === 2;
-  const content = isForGood ? [some(item), coins(GIVEN_WITH_LASTING)] : [some(item, at ? MONTH : 5)];
+  const content = isForGood ? [makeGoods(item), coins(BONUS_COINS)] : [makeGoods(item, at ? MONTH : 5)];
   return [id, { name: '牌局赐福', price: BLESSING_PRICES[at]!, content, isForGood }];
 }
 
 /** What the battle rooms sell, by the goods id in the hall's shop. */
-export const GOODS: Readonly<Record<number, Sold | undefined>> = Object.fromEntries([
+export const GOODS: Readonly<Record<number, SoldGoods | undefined>> = Object.fromEntries([
   ...PACKS.map(pack),
-  [OPENINGS[0], { name: '开局福卡', price: 128, content: [some(100130, MONTH)] }],
-  [OPENINGS[1], { name: '终身开局福卡', price: 680, content: [some(100129), coins(1_000_000)], isForGood: true }],
+  [OPENINGS[0], { name: '开局福卡', price: 128, content: [makeGoods(100130, MONTH)] }],
+  [OPENINGS[1], { name: '终身开局福卡', price: 680, content: [makeGoods(100129), coins(1_000_000)], isForGood: true }],
   ...BLESSINGS.flatMap((ids, kind) => ids.map((id, at) => blessing(id, kind, at))),
 ]);
 
 /** Gifts that give a multiple (`rate`) of the coins of the last hand, and some cards. */
 export const GIFTS = [
-  { id: 500321, price: 6, rate: 2, cards: [some(100136)] },
-  { id: 500322, price: 12, rate: 5, cards: [some(100135, 2), some(100131)] },
-  { id: 500323, price: 30, rate: 15, cards: [some(100134, 3), some(100131, 3)] },
+  { id: 500321, price: 6, rate: 2, cards: [makeGoods(100136)] },
+  { id: 500322, price: 12, rate: 5, cards: [makeGoods(100135, 2), makeGoods(100131)] },
+  { id: 500323, price: 30, rate: 15, cards: [makeGoods(100134, 3), makeGoods(100131, 3)] },
 ];
 
 /** The rewards for watching an advertisement, by slot. Each slot covers two kinds of cards. */
 export const ADVERTS: Readonly<Record<number, readonly Goods[]>> = {
-  0: [some(100301), some(100305)],
-  2: [some(100401), some(100408)],
+  0: [makeGoods(100301), makeGoods(100305)],
+  2: [makeGoods(100401), makeGoods(100408)],
 };
 export const ADVERTS_A_DAY = 5;

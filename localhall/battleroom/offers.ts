@@ -15,14 +15,14 @@ const advertsOf = (player: Player) =>
 const offerOf = (player: Player) => playerData(player, 'battleOffer', () => ({ sum: 0, coins: 0 }));
 
 /**
- * Bases the gifts on the coins won or lost in this hand, but at least on `least`, so that they are always worth their
+ * Bases the gifts on the coins won or lost in this hand, but at least on `minSum`, so that they are always worth their
  * price.
  */
-export function noteOffer(player: Player, coins: number, least: number): void {
-  Object.assign(offerOf(player), { sum: Math.max(coins, least), coins });
+export function noteOffer(player: Player, coins: number, minSum: number): void {
+  Object.assign(offerOf(player), { sum: Math.max(coins, minSum), coins });
 }
 
-function gifts(player: Player): object {
+function giftOffer(player: Player): object {
   const { sum, coins = 0 } = offerOf(player);
   if (!sum) return {};
   const conf = {
@@ -51,9 +51,9 @@ const CONDITIONS: Record<string, ((player: Player) => object) | undefined> = {
   // There are no special offers for new players.
   comeout_back_newplayer: () => ({}),
   lose_back_newplayer: () => ({}),
-  comeout_back: gifts,
-  lose_back: gifts,
-  winner_takes_all: gifts,
+  comeout_back: giftOffer,
+  lose_back: giftOffer,
+  winner_takes_all: giftOffer,
 };
 
 export function tellCondition(hall: HallServer, player: Player, name: string): void {

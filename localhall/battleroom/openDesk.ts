@@ -17,7 +17,7 @@ import { dropEndAfterDelivery, keepEnd } from './unseenEnds.ts';
 import { beginnerAt } from './wall.ts';
 
 /** How many stakes the player opposite has in a player's first hand: few enough to lose them all before its end. */
-const FEW = 14;
+const FEW_STAKES = 14;
 
 /** User ids of players who want to start their next hand with three dragons. */
 export const goodHands = perHall(() => new Set<number>());
@@ -40,18 +40,18 @@ export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Pla
   desk.begin();
   (desk.game as RoomDesk).purses = coins;
   const beginner = beginnerAt(desk);
-  if (beginner !== undefined) coins.bring((beginner + 2) % SEATS.length, FEW * room.base_score);
+  if (beginner !== undefined) coins.bring((beginner + 2) % SEATS.length, FEW_STAKES * room.base_score);
 }
 
 function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): number[] {
   const bills = players.map((uid, seat) => ({ pid: idOf(uid), win_gold: scores[seat] }));
   const result: BattleMessage = ['S2c_Litter_play_result', { bills }];
-  const present = SEATS.filter((seat) => coins.people[seat]);
+  const humanSeats = SEATS.filter((seat) => coins.people[seat]);
   // The restored table includes coins that aren't paid out yet, so it has to be stored before the payment.
-  for (const seat of present) {
+  for (const seat of humanSeats) {
     keepEnd(hall, players[seat]!, [['S2c_Skill_release', (game as RoomDesk).wholeFor(seat)], result]);
   }
-  for (const seat of present) {
+  for (const seat of humanSeats) {
     coins.pay(seat, scores[seat]!);
     sendToBattler(hall, players[seat]!, ...result);
     dropEndAfterDelivery(hall, players[seat]!);

@@ -7,7 +7,7 @@ import type { Payment } from '../mahjong/BloodHand.ts';
 const REASONS: Record<string, number | undefined> = { 查花猪: 1, 查大叫: 2, 退税: 3, 下雨: 6, 刮风: 8, 呼叫转移: 9 };
 const [DRAWN, DISCARDED] = [4, 5];
 /** Reasons up to this number belong to the checks made when the wall is empty. */
-const CHECKS = 3;
+const LAST_CHECK = 3;
 export const PASSED_ON = REASONS.呼叫转移;
 
 export const isWin = ({ code }: Payment): boolean => code === Opt_Enum_MJ.OPT_HU;
@@ -34,7 +34,7 @@ export function reasonOf(payment: Payment, ids: readonly number[]): Reason {
  */
 export const checkOf = ({ name }: Payment): number => {
   const reason = REASONS[name] ?? 0;
-  return reason <= CHECKS ? reason : 0;
+  return reason <= LAST_CHECK ? reason : 0;
 };
 
 /** Adds up several payments, with one entry for each player. If several items were used, the last one is named. */

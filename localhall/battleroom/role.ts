@@ -46,7 +46,7 @@ export function giveGoods(hall: HallServer, player: Player, goods: readonly Pick
       continue;
     }
     if (!items.some((item) => item.id === id)) items.push({ id, num: 0, endtime: 0 });
-    const item = items.find((one) => one.id === id)!;
+    const item = items.find((other) => other.id === id)!;
     const timeType = itemConfig[id]?.timeType;
     item.num = timeType === E_TIME_TYPE.NUMBER ? item.num + num : 1;
     if (timeType === E_TIME_TYPE.THIRTY_DAYS) item.endtime = Math.max(item.endtime, seconds()) + num * DAY;

@@ -16,10 +16,10 @@ import { dropEndAfterDelivery, endFor } from './unseenEnds.ts';
 /** Reasons for not searching for opponents: too few coins, an unknown room, too many coins. */
 const [TOO_POOR, NO_ROOM, TOO_RICH] = [2, 13, 16];
 
-type Hear = (call: { hall: HallServer; player: Player; uid: number; message: any; game?: RoomDesk }) => void;
+type Handler = (call: { hall: HallServer; player: Player; uid: number; message: any; game?: RoomDesk }) => void;
 
 /** Handles messages to the rooms themselves. All other messages are for the player's table. */
-const HEARD: Record<string, Hear | undefined> = {
+const HANDLERS: Record<string, Handler | undefined> = {
   C2s_Obtain_my_msg: ({ hall, player, uid }) => {
     const db_info = { ...personOf(hall, uid, coinsOf(player)), backpack: backpackOf(player) };
     sendToBattler(hall, uid, 'C2s_Rsp_Obtain_my_msg', { db_info });
@@ -40,7 +40,7 @@ const HEARD: Record<string, Hear | undefined> = {
       return;
     }
     goodHands(hall)[is_goodcard ? 'add' : 'delete'](uid);
-    queue(hall, queueOf(place_id), player, (_hall, _room, users) => openDesk(hall, room!, users), SEATS.length);
+    queue(hall, queueId(place_id), player, (_hall, _room, users) => openDesk(hall, room!, users), SEATS.length);
   },
   C2s_Delete_team: ({ hall, player, uid, game }) => {
     unqueue(hall, player);
@@ -55,7 +55,7 @@ const HEARD: Record<string, Hear | undefined> = {
 };
 
 /** Negative, because the queues of coin rooms already use the positive ids. */
-const queueOf = (room: number) => -room;
+const queueId = (room: number) => -room;
 
 function refusalOf(player: Player, room: BattleRoom | undefined): number {
   if (!room) return NO_ROOM;
@@ -68,7 +68,7 @@ export function handleBattlerMessage(hall: HallServer, uid: number, name: string
   const player = hall.players.find(uid)!;
   const desk = deskOf(hall, player);
   const game = desk?.game as RoomDesk | undefined;
-  const hear = HEARD[name];
-  if (hear) hear({ hall, player, uid, message, game });
+  const handler = HANDLERS[name];
+  if (handler) handler({ hall, player, uid, message, game });
   else game?.hearBattler(desk!.players.indexOf(uid), name, message);
 }

@@ -5,13 +5,13 @@ import type { BattleMessage } from './battleMessages.ts';
 import { linksOf } from './links.ts';
 
 /** How long a result is stored, in seconds. */
-const SOON = 300;
+const RESULT_LIFETIME = 300;
 
 /** Results that players may not have received. Players who lost their connection see them if they return soon. */
 const unseenEnds = perHall(() => new Map<number, { until: number; told: readonly BattleMessage[] }>());
 
 export function keepEnd(hall: HallServer, uid: number, told: readonly BattleMessage[]): void {
-  unseenEnds(hall).set(uid, { until: seconds() + SOON, told });
+  unseenEnds(hall).set(uid, { until: seconds() + RESULT_LIFETIME, told });
 }
 
 /** Deletes the stored result once the client has received it. To be called right after sending the result. */

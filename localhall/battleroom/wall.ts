@@ -15,8 +15,11 @@ const FIRST_HANDS = [
   ['123456条 2255筒 159万 9条 中', '13579条 179筒 13579万 5筒', '13579条 588筒 24689万 8筒', '123789条 1123筒 799万'],
 ];
 
-/** Good hands start with three dragons. After the room, the rule options say for each seat whether it gets them. */
-const GOOD = [RED, RED, RED];
+/**
+ * Good hands start with these three dragons. The desk's rule options hold the room, followed by one value per seat that
+ * says whether the seat gets them.
+ */
+const GOOD_TILES = [RED, RED, RED];
 
 const beginners = new WeakMap<Desk, Seat>();
 
@@ -26,7 +29,7 @@ export const beginnerAt = (desk: Desk): Seat | undefined => beginners.get(desk);
 export function wallFor(desk: Desk): Wall {
   const tiles = shuffled(TILES);
   const [, ...good] = desk.plan.rule;
-  const draws = Object.fromEntries(good.flatMap((isGood, seat) => (isGood ? [[seat, [...GOOD]]] : [])));
+  const draws = Object.fromEntries(good.flatMap((isGood, seat) => (isGood ? [[seat, [...GOOD_TILES]]] : [])));
   const first = good.some(Boolean) ? null : firstWall(desk, tiles, FIRST_HANDS);
   if (first) beginners.set(desk, first.banker!);
   return first ?? { tiles, draws, banker: randomInt(desk.players.length) };

@@ -33,7 +33,7 @@ const LIMIT = { start: 2, shown: 15, answer: 23, away: 3, end: 4 };
 const PASS = pokerHandType.guo;
 
 /** How long a bot thinks, in milliseconds; about as long as a person. */
-const thinking = () => 900 + Math.random() * 1300;
+const thinkingTime = () => 900 + Math.random() * 1300;
 
 interface Question {
   seat: number;
@@ -137,12 +137,12 @@ export abstract class CardDesk implements DeskGame {
 
   protected askToPlay(isFirst = false): void {
     const { turn, last } = this.tricks!;
-    this.ask(turn, () => this.take(this.choose()));
+    this.ask(turn, () => this.applyPlay(this.choosePlay()));
     this.sendTurn(turn, last ? 2 : 1, isFirst);
   }
 
   /** Chooses the play of a bot or of a player who doesn't answer. */
-  private choose(): pokerPlay | null {
+  private choosePlay(): pokerPlay | null {
     const { game, hands } = this;
     const tricks = this.tricks!;
     const { turn, last } = tricks;
@@ -157,7 +157,7 @@ export abstract class CardDesk implements DeskGame {
     return autoAnswer(game, records, last, { spares: isFriend, keepsBombs: isComputer && !nearEnd });
   }
 
-  private take(play: pokerPlay | null): void {
+  private applyPlay(play: pokerPlay | null): void {
     const tricks = this.tricks!;
     const { turn: pSite } = tricks;
     this.close();
@@ -178,8 +178,8 @@ export abstract class CardDesk implements DeskGame {
 
   /** Raises the multiplier of the hand. Returns false if that would exceed the room's limit. */
   protected raise(times: number, opt: number): boolean {
-    const most = coinRoomRow(this.desk.room)?.ceilingmultiple ?? Number.POSITIVE_INFINITY;
-    if (this.multiple * times > most) return false;
+    const limit = coinRoomRow(this.desk.room)?.ceilingmultiple ?? Number.POSITIVE_INFINITY;
+    if (this.multiple * times > limit) return false;
     this.multiple *= times;
     this.sendMultiple(times, opt);
     return true;
@@ -214,19 +214,19 @@ export abstract class CardDesk implements DeskGame {
   protected ask(seat: number, settle: () => void): void {
     this.close();
     this.question = { seat, index: ++this.index, since: clock.now(), stop: () => {}, settle };
-    this.arm();
+    this.startTimer();
     this.sendQuestion(seat);
   }
 
-  private arm(): void {
+  private startTimer(): void {
     const question = this.question!;
     question.stop();
     const { seat } = question;
     const isAway = this.trustees[seat]! > 0 || !this.desk.hall.isOnline(this.desk.players[seat]!);
     // Reconnecting doesn't give the player more time.
-    const left = Math.max(0, question.since + 1000 * LIMIT.answer - clock.now());
-    const wait = this.desk.isBot(seat) ? thinking() : isAway ? Math.min(left, 1000 * LIMIT.away) : left;
-    question.stop = clock.after(wait, () => question.settle());
+    const timeLeft = Math.max(0, question.since + 1000 * LIMIT.answer - clock.now());
+    const delay = this.desk.isBot(seat) ? thinkingTime() : isAway ? Math.min(timeLeft, 1000 * LIMIT.away) : timeLeft;
+    question.stop = clock.after(delay, () => question.settle());
   }
 
   protected sendQuestion(seat: number): void {
@@ -247,7 +247,7 @@ export abstract class CardDesk implements DeskGame {
     this.stepBarrier.confirmSeat(seat, id === 503 ? this.step : id);
     if (id === 506) this.setTrustee(seat, request?.status ?? 0);
     else if (!PLAY_CODES.includes(id)) this.hearMore(seat, id, request);
-    else if (!this.hearWish(seat, id, request)) this.hearAnswer(seat, id, request);
+    else if (!this.hearWish(seat, id, request)) this.handlePlay(seat, id, request);
   }
 
   /** Layouts of requests that only this game has. */
@@ -260,24 +260,24 @@ export abstract class CardDesk implements DeskGame {
 
   protected hearMore(_seat: number, _id: number, _request: any): void {}
 
-  private hearAnswer(seat: number, code: number, answer: { operIndex: number; paiArr: any[] } | null): void {
+  private handlePlay(seat: number, code: number, answer: { operIndex: number; paiArr: any[] } | null): void {
     const { tricks, question } = this;
     const isAsked = tricks && question?.seat === seat && question.index === answer?.operIndex;
-    const told = ({ paiVal, realval }: { paiVal: number; realval: number }): SentCard => ({
+    const toSentCard = ({ paiVal, realval }: { paiVal: number; realval: number }): SentCard => ({
       paiVal,
       paifrom: realval === this.game.plain?.(paiVal) ? 0 : realval,
     });
-    const cards = answer?.paiArr.map(told) ?? [];
+    const cards = answer?.paiArr.map(toSentCard) ?? [];
     const play = isAsked && code !== PASS ? tricks.read(code, cards) : null;
-    if (play) this.take(play);
-    else if (isAsked && code === PASS && tricks.last) this.take(null);
+    if (play) this.applyPlay(play);
+    else if (isAsked && code === PASS && tricks.last) this.applyPlay(null);
     // The client's table differs from the server's, so it is sent again.
     else this.restore(seat);
   }
 
   protected setTrustee(seat: number, status: number): void {
     this.trustees[seat] = status;
-    if (this.question?.seat === seat) this.arm();
+    if (this.question?.seat === seat) this.startTimer();
     this.sendAll(506, this.whoIsTrustee());
   }
 
@@ -286,7 +286,7 @@ export abstract class CardDesk implements DeskGame {
   }
 
   line(seat: number): void {
-    if (this.question?.seat === seat) this.arm();
+    if (this.question?.seat === seat) this.startTimer();
   }
 
   /** Sends the whole table to a player, for example after a reconnect. */

@@ -9,16 +9,16 @@ import { presetDeck } from './presetDeck.ts';
 const time = setClock(new VirtualClock());
 const GOOD = '12 12 12 13 13 13 13 14 14 14 14 15 15 15 15 16 17';
 
-/** Seats players and records the messages sent to them. The first `persons` of them aren't bots. */
-function sitDown(hands: string[], persons = 1) {
+/** Seats players and records the messages sent to them. The first `humans` of them aren't bots. */
+function sitDown(hands: string[], humans = 1) {
   const desk = localDesk({ gameId: 1001, room: 1301, players: [1, 2, 3] });
-  desk.isBot = (seat) => seat >= persons;
+  desk.isBot = (seat) => seat >= humans;
   const told: [id: number, message: any][] = [];
   desk.send = (_seat, id, body) => void told.push([id, ddzMsg.DecodeMsg(id as 311, body)]);
   const game = new DouDiZhuDesk(desk, presetDeck(desk, doudizhu, hands));
   const last = (id: number) => told.findLast(([other]) => other === id)?.[1];
-  const until = (isSo: () => unknown) => {
-    while (!isSo()) time.advance(100);
+  const until = (condition: () => unknown) => {
+    while (!condition()) time.advance(100);
   };
   return { game, told, last, until };
 }

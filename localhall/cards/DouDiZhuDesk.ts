@@ -12,10 +12,10 @@ import { shuffledDeck } from './deck.ts';
 const [CALL, GRAB, BOTTOM, OPEN] = [311, 313, 112, 319];
 /** How many times the cards are dealt until somebody calls. After that, the first player has to be the landlord. */
 const DEALS = 3;
-const BY_FORCE = 2;
+const FORCED = 2;
 /** The answers of a seat to a question, in the codes of message 302. */
 const CALLED = 2;
-const SAID = { [CALL]: [1, CALLED], [GRAB]: [3, 4] } as Record<number, [no: number, yes: number]>;
+const ANSWER_CODES = { [CALL]: [1, CALLED], [GRAB]: [3, 4] } as Record<number, [no: number, yes: number]>;
 const TASK_TIMES = 2;
 /** The initial factors of the multiplier. */
 const PLAIN = { jiao: 1, qiangjiao: 1, qiang: 1, zha: 1, paidui: 1, chuntian: 1, task: 1, mingpai: 1 };
@@ -34,7 +34,7 @@ export class DouDiZhuDesk extends CardDesk {
   /** The last answer of each seat; 0 if it hasn't been asked yet. */
   private said: number[] = [];
   /** The question that players are currently asked: to call or to grab. */
-  private wanted = 0;
+  private questionKind = 0;
   private readonly open: boolean[];
   private readonly peeks = new Set<number>();
   private readonly counters = new Set<number>();
@@ -71,42 +71,42 @@ export class DouDiZhuDesk extends CardDesk {
   protected override afterDeal(): void {
     this.sendAll(325, this.taskMessage(2));
     // After a new deal, clients have lost the card counter and the auto-play state.
-    this.count();
+    this.sendCounters();
     this.sendAll(506, this.whoIsTrustee());
     this.askToCall(CALL, this.first);
   }
 
   private askToCall(kind: number, seat: number): void {
-    this.wanted = kind;
-    this.ask(seat, () => this.hearCall(seat, this.desk.isBot(seat) && wantsToBe(this.hands[seat]!, kind)));
+    this.questionKind = kind;
+    this.ask(seat, () => this.handleCall(seat, this.desk.isBot(seat) && wantsToBe(this.hands[seat]!, kind)));
     this.sendAll(kind, { pSite: seat });
   }
 
-  private hearCall(seat: number, isYes: boolean): void {
-    const kind = this.wanted;
+  private handleCall(seat: number, isYes: boolean): void {
+    const kind = this.questionKind;
     this.close();
-    this.said[seat] = SAID[kind]![Number(isYes)]!;
+    this.said[seat] = ANSWER_CODES[kind]![Number(isYes)]!;
     this.sendAll(kind + 1, { pSite: seat, [kind === CALL ? 'IsJiaoDz' : 'IsQiangDz']: Number(isYes) });
     if (isYes) this.claimant = seat;
     if (isYes && kind === GRAB) this.multiply('qiang', 2, GRAB);
-    this.goOnAfter(seat);
+    this.askNext(seat);
   }
 
   /** Asks every player once: to call, or to grab once somebody has called. A caller who was outbid is asked again. */
-  private goOnAfter(seat: number): void {
+  private askNext(seat: number): void {
     const { claimant, said, first } = this;
     const silent = this.seats.map((step) => (seat + 1 + step) % this.seats.length).find((at) => !said[at]);
     const caller = said.indexOf(CALLED);
     if (silent !== undefined) this.askToCall(claimant < 0 ? CALL : GRAB, silent);
     else if (caller >= 0 && caller !== claimant) this.askToCall(GRAB, caller);
-    else if (claimant >= 0) this.fix(claimant, 1);
+    else if (claimant >= 0) this.setLandlord(claimant, 1);
     else if (this.deals < DEALS) this.start();
-    else this.fix(first, BY_FORCE);
+    else this.setLandlord(first, FORCED);
   }
 
-  private fix(seat: number, dizhu_type: number): void {
+  private setLandlord(seat: number, dizhu_type: number): void {
     this.landlord = seat;
-    this.wanted = BOTTOM;
+    this.questionKind = BOTTOM;
     this.sendAll(328, { dizuSite: seat, beishu: this.multiple, dizhu_type });
     this.waitForAll(328, () => this.giveBottom());
   }
@@ -126,9 +126,9 @@ export class DouDiZhuDesk extends CardDesk {
       dipai_task_beishu,
     });
     if (dipai_task) this.multiply('paidui', dipai_task_beishu, BOTTOM);
-    this.count();
+    this.sendCounters();
     this.waitForAll(BOTTOM, () => {
-      this.wanted = 0;
+      this.questionKind = 0;
       this.begin(this.landlord);
     });
   }
@@ -145,7 +145,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   protected override hearPlay(_seat: number, code: number): void {
     this.lastCode = code;
-    this.count();
+    this.sendCounters();
   }
 
   /** Bombs are counted here, because every change of the multiplier passes through this method. */
@@ -189,14 +189,14 @@ export class DouDiZhuDesk extends CardDesk {
   // ---- messages from the players
 
   protected override hearMore(seat: number, id: number, request: any): void {
-    const isAsked = this.question?.seat === seat && this.wanted === id;
-    if (id === CALL && isAsked) this.hearCall(seat, request?.IsJiaoDz === 1);
-    else if (id === GRAB && isAsked) this.hearCall(seat, request?.IsQiangDz === 1);
-    else if (id === OPEN) this.layOpen(seat);
+    const isAsked = this.question?.seat === seat && this.questionKind === id;
+    if (id === CALL && isAsked) this.handleCall(seat, request?.IsJiaoDz === 1);
+    else if (id === GRAB && isAsked) this.handleCall(seat, request?.IsQiangDz === 1);
+    else if (id === OPEN) this.showHand(seat);
   }
 
   /** Players can only show their hand while the cards are being dealt. */
-  private layOpen(seat: number): void {
+  private showHand(seat: number): void {
     if (!this.isWaitingFor(110) || this.open[seat]) return;
     this.open[seat] = true;
     this.sendAll(320, { site: seat, opt: 2 });
@@ -223,7 +223,7 @@ export class DouDiZhuDesk extends CardDesk {
     return true;
   }
 
-  private count(): void {
+  private sendCounters(): void {
     for (const seat of this.counters) this.sendCounter(seat);
   }
 
@@ -246,10 +246,10 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   protected override restoreMore(seat: number): void {
-    const [dipai_task, dipai_task_beishu] = this.landlord >= 0 && this.wanted !== CALL ? this.bonus : [0, 0];
+    const [dipai_task, dipai_task_beishu] = this.landlord >= 0 && this.questionKind !== CALL ? this.bonus : [0, 0];
     if (this.hands.length && !this.isOver) {
       this.sendTo(seat, 302, {
-        WantCode: this.wanted,
+        WantCode: this.questionKind,
         DiZhuSite: this.landlord,
         curruser: this.question?.seat ?? -1,
         PlayerArr: this.said.map((JiaoFen, pSite) => ({ pSite, JiaoFen })),

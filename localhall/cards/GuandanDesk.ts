@@ -19,11 +19,11 @@ export class GuandanDesk extends PairsDesk {
   }
 
   protected override afterDeal(): void {
-    this.tellLevel(this.sendAll.bind(this));
+    this.sendLevel(this.sendAll.bind(this));
     this.waitForAll(309, () => this.begin(randomBelow(4), partnerOf));
   }
 
-  private tellLevel(send: (id: number, draft: object) => void): void {
+  private sendLevel(send: (id: number, draft: object) => void): void {
     const { level, wild } = this.ranks;
     send(313, { one_jipai: level, two_jipao: level, curr_jipai: level });
     send(309, { laiziArr: wild.map((id) => ({ laizi: cardValue(id) })) });
@@ -31,7 +31,7 @@ export class GuandanDesk extends PairsDesk {
 
   protected override restoreMore(seat: number): void {
     if (!this.hands.length) return;
-    this.tellLevel((id, draft) => this.sendTo(seat, id, draft));
+    this.sendLevel((id, draft) => this.sendTo(seat, id, draft));
     for (const [at, pSite] of (this.tricks?.out ?? []).entries()) this.sendTo(seat, 312, { pSite, rank: at + 1 });
   }
 }

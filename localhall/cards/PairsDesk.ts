@@ -4,7 +4,7 @@ import { CardDesk } from './CardDesk.ts';
 /** A game between two pairs of partners, in which the players try to get rid of their cards first. */
 export abstract class PairsDesk extends CardDesk {
   /** How many of the players who have finished were already announced. */
-  private told = 0;
+  private announced = 0;
 
   protected override isFriend(seat: number, other: number): boolean {
     return partnerOf(seat) === other;
@@ -12,7 +12,8 @@ export abstract class PairsDesk extends CardDesk {
 
   protected override hearPlay(): void {
     const { out } = this.tricks!;
-    for (; this.told < out.length; this.told++) this.sendAll(312, { pSite: out[this.told], rank: this.told + 1 });
+    for (; this.announced < out.length; this.announced++)
+      this.sendAll(312, { pSite: out[this.announced], rank: this.announced + 1 });
   }
 
   protected override hasEnded(): boolean {

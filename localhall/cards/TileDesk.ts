@@ -24,7 +24,7 @@ export class TileDesk extends PairsDesk {
   protected override readonly requests = requests;
   private readonly banker = randomBelow(4);
   private choices: Choices<number[]> | null = null;
-  private asked = -1;
+  private askedSeat = -1;
   private readonly open = [false, false, false, false];
 
   protected override readonly plan = (hand: pokerCardRecord[], last: PlayToBeat | null, isFriend: boolean) => {
@@ -37,7 +37,9 @@ export class TileDesk extends PairsDesk {
     super(desk, tileGame, messages, deck);
   }
 
-  /** Players report that they are ready without being asked, as at a mahjong table. */
+  /**
+   * Players report that they are ready without being asked, as at a mahjong table. They are only asked in tournaments.
+   */
   protected override sitDown(): void {
     this.waitForAll(100, () => this.start());
     if (this.desk.isTournament) this.sendAll(100, { ready: READY.ASKED });
@@ -94,14 +96,14 @@ export class TileDesk extends PairsDesk {
   // ---- one against three
 
   private askForHou(seat: number): void {
-    this.asked = seat;
-    this.ask(seat, () => this.hearHou(seat, false));
+    this.askedSeat = seat;
+    this.ask(seat, () => this.handleHou(seat, false));
     this.sendTo(seat, HOU, { site: seat });
   }
 
-  private hearHou(seat: number, isYes: boolean): void {
+  private handleHou(seat: number, isYes: boolean): void {
     this.close();
-    this.asked = -1;
+    this.askedSeat = -1;
     this.sendAll(isYes ? 304 : 323, { site: seat, con: 0 });
     const next = (seat + 1) % 4;
     if (isYes) {
@@ -167,25 +169,25 @@ export class TileDesk extends PairsDesk {
     if (id !== OPEN || request?.paiArr.length || !isAsked) return false;
     if (tricks.last || this.open[seat] || tricks.plays[seat]) return true;
     this.open[seat] = true;
-    this.tellOpen(seat, this.sendAll.bind(this));
+    this.sendOpenHand(seat, this.sendAll.bind(this));
     this.raise(2, OPEN);
     // The request has closed the player's buttons, so they are asked again.
     this.askToPlay();
     return true;
   }
 
-  private tellOpen(pSite: number, send: (id: number, draft: object) => void): void {
+  private sendOpenHand(pSite: number, send: (id: number, draft: object) => void): void {
     const tile = (id: CardId) => ({ paiVal: cardValue(id), paiflg: Number(isFlower(cardValue(id))) });
     send(318, { pSite, paiArr: this.hands[pSite]!.map(tile) });
   }
 
   protected override hearMore(seat: number, id: number, request: any): void {
-    if (id === HOU && this.question?.seat === seat && this.asked === seat) this.hearHou(seat, request?.opt === 2);
-    else if (id === SWAP) this.hearGift(seat, [request?.pai1, request?.pai2, request?.pai3]);
+    if (id === HOU && this.question?.seat === seat && this.askedSeat === seat) this.handleHou(seat, request?.opt === 2);
+    else if (id === SWAP) this.handleSwap(seat, [request?.pai1, request?.pai2, request?.pai3]);
     else if (id === COUNTER) this.sendCounter(seat);
   }
 
-  private hearGift(seat: number, values: number[]): void {
+  private handleSwap(seat: number, values: number[]): void {
     if (!this.choices?.isOpen(seat) || without(this.hands[seat]!, values).length !== this.hands[seat]!.length - 3)
       return;
     this.sendAll(310, { pSite: seat, isHuan: 1 });
@@ -212,21 +214,21 @@ export class TileDesk extends PairsDesk {
     if (!this.hands.length) return;
     const out = this.tricks?.out ?? [];
     this.sendTo(seat, 302, {
-      curr_opercode: this.asked >= 0 ? HOU : this.choices ? SWAP : 0,
+      curr_opercode: this.askedSeat >= 0 ? HOU : this.choices ? SWAP : 0,
       playerData: this.seats.map((at) => ({
         rank: out.indexOf(at) + 1,
         HuanSate: Number(this.choices?.isOpen(at) === false),
         isMingPai: Number(this.open[at]),
         Hou: Number(at === this.landlord),
       })),
-      site: Math.max(0, this.asked),
+      site: Math.max(0, this.askedSeat),
     });
     this.sendTo(seat, 300, { intbeishu: this.multiple, fengding: this.cap });
-    for (const at of this.seats) if (this.open[at]) this.tellOpen(at, (id, draft) => this.sendTo(seat, id, draft));
+    for (const at of this.seats) if (this.open[at]) this.sendOpenHand(at, (id, draft) => this.sendTo(seat, id, draft));
     const { tricks } = this;
     if (tricks && !this.isOver) this.sendTo(seat, 114, this.turnOf(tricks.turn, tricks.last ? 2 : 1));
     if (this.choices?.isOpen(seat)) this.sendTo(seat, SWAP, { site: seat });
-    if (this.asked === seat) this.sendTo(seat, HOU, { site: seat });
+    if (this.askedSeat === seat) this.sendTo(seat, HOU, { site: seat });
   }
 
   override stop(): void {

@@ -8,8 +8,8 @@ import { Tricks } from './Tricks.ts';
 
 const partnerOf = (seat: number) => (seat + 2) % 4;
 
-function hands(game: CardGame, below: (end: number) => number) {
-  const deck = shuffledDeck(game, below);
+function dealHands(game: CardGame, random: (end: number) => number) {
+  const deck = shuffledDeck(game, random);
   const dealt = Array.from({ length: game.seats }, () => deck.splice(0, game.deal));
   dealt[0]!.push(...deck);
   return dealt;
@@ -19,12 +19,12 @@ test.each([
   ['Dou-Di-Zhu', doudizhu, 1],
   ['Guandan', guandan, 2],
 ])('%s: bots finish every hand, and only make plays that a player could make', (_, game, kind) => {
-  const below = seededRandom(7 + kind);
+  const random = seededRandom(7 + kind);
   for (let hand = 0; hand < 60; hand++) {
     const level = game === guandan ? 2 + (hand % 13) : 0;
     const heart = heartOf(level === 2 ? 15 : level);
     const ranks = { level, wild: level ? idsOf([heart, heart]) : [] };
-    const tricks = new Tricks(game, ranks, hands(game, below), 0, partnerOf);
+    const tricks = new Tricks(game, ranks, dealHands(game, random), 0, partnerOf);
     const isFriend = (a: number, b: number) => (game === guandan ? partnerOf(a) === b : a > 0 && b > 0);
     for (let move = 0; tricks.out.length < (game === guandan ? 3 : 1); move++) {
       expect(move).toBeLessThan(600);

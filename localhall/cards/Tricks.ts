@@ -59,8 +59,11 @@ export class Tricks {
         .map(({ paiVal, paifrom }) => `${paiVal}:${paifrom}`)
         .sort()
         .join();
-    const ways = readings(this.game, recordsOf(this.game, this.ranks, ids), this.last);
-    return ways.find((way) => way.res === res && key(toSentCards(this.game, this.ranks, way)) === key(cards)) ?? null;
+    const options = readings(this.game, recordsOf(this.game, this.ranks, ids), this.last);
+    return (
+      options.find((option) => option.res === res && key(toSentCards(this.game, this.ranks, option)) === key(cards)) ??
+      null
+    );
   }
 
   play(play: pokerPlay): SentCard[] {

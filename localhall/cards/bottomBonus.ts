@@ -13,7 +13,7 @@ export function bottomBonus(cards: readonly CardId[]): [bonus: number, times: nu
   const jokers = faces.filter((face) => face >= SMALL_JOKER).length;
   const isRun = middle === low + 1 && high === low + 2 && high < 15;
   const isFlush = !jokers && new Set(cards.map(suitOf)).size === 1;
-  const found = [
+  const patterns = [
     [7, isRun && isFlush],
     [6, jokers === 2 && high === BIG_JOKER],
     [5, isFlush],
@@ -22,6 +22,6 @@ export function bottomBonus(cards: readonly CardId[]): [bonus: number, times: nu
     [2, jokers === 1],
     [1, low === middle || middle === high],
   ] as const;
-  const bonus = found.find(([, isSo]) => isSo)?.[0] ?? 0;
+  const bonus = patterns.find(([, matches]) => matches)?.[0] ?? 0;
   return [bonus, TIMES[bonus]!];
 }

@@ -15,7 +15,7 @@ export const TOOLS: Record<number, readonly { item: number; lasts?: boolean }[] 
 export function useTool(hall: HallServer, player: Player, type: number): object {
   const tool = TOOLS[type]!.find(({ item }) => countOf(player, item) > 0);
   if (!tool) return refuse(RoomError.NO_CARDS);
-  const isTaken = deskOf(hall, player)?.use(player, type);
-  if (isTaken && !tool.lasts) addItems(hall, player, [{ prop_id: tool.item, prop_num: -1 }]);
+  const isUsed = deskOf(hall, player)?.use(player, type);
+  if (isUsed && !tool.lasts) addItems(hall, player, [{ prop_id: tool.item, prop_num: -1 }]);
   return {};
 }

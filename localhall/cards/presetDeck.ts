@@ -10,16 +10,16 @@ import { shuffledDeck } from './deck.ts';
 export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[]): () => CardId[] {
   return () => {
     const rest = shuffledDeck(game);
-    const take = (face: number): CardId => {
+    const takeCard = (face: number): CardId => {
       const at = rest.findIndex((id) => game.printed(cardValue(id)) === face);
       if (at < 0) throw new Error(`there are not so many cards with the face ${face}`);
       return rest.splice(at, 1)[0]!;
     };
-    const person = desk.players.findIndex((_, seat) => !desk.isBot(seat));
-    const wanted = hands.map((hand) => (hand ? hand.split(' ').map((face) => take(Number(face))) : []));
-    const bottom = wanted[game.seats] ?? [];
+    const playerSeat = desk.players.findIndex((_, seat) => !desk.isBot(seat));
+    const presetHands = hands.map((hand) => (hand ? hand.split(' ').map((face) => takeCard(Number(face))) : []));
+    const bottom = presetHands[game.seats] ?? [];
     const dealt = Array.from({ length: game.seats }, (_, seat) => {
-      const own = wanted[(seat - person + game.seats) % game.seats] ?? [];
+      const own = presetHands[(seat - playerSeat + game.seats) % game.seats] ?? [];
       return [...own, ...rest.splice(0, game.deal - own.length)];
     });
     return [...dealt.flat(), ...bottom, ...rest];

@@ -9,103 +9,106 @@ import { ChessDesk } from './ChessDesk.ts';
 import { END } from './ChessGame.ts';
 
 const time = setClock(new VirtualClock());
-let told: [seat: number, id: number, message: any][];
+let sent: [seat: number, id: number, message: any][];
 let paid: number[][];
 let desk: ChessDesk;
 
 /** The desk of two friends, each with a client of their own. */
-const friends = () =>
+const friendDesk = () =>
   Object.assign(localDesk({ gameId: 4003, hands: 2, players: [11, 12] }), {
     hand: 1,
     isBot: () => false,
     end: (scores: number[]) => paid.push(scores),
-    send: (seat: number, id: number, bytes: Uint8Array) => told.push([seat, id, messages.DecodeMsg(id as 500, bytes)]),
+    send: (seat: number, id: number, bytes: Uint8Array) => sent.push([seat, id, messages.DecodeMsg(id as 500, bytes)]),
   });
 
-const say = (seat: number, id: number, draft: object = { over: 1 }) =>
+const sendRequest = (seat: number, id: number, draft: object = { over: 1 }) =>
   desk.hear(seat, id, bytesOf((requests as Record<number, Layout>)[id] ?? {}, draft));
-const both = (id: number) => {
-  for (const seat of [0, 1]) say(seat, id);
+const sendFromBoth = (id: number) => {
+  for (const seat of [0, 1]) sendRequest(seat, id);
 };
-const heard = (seat: number, id: number) => told.findLast(([to, what]) => to === seat && what === id)?.[2];
+const lastMessage = (seat: number, id: number) =>
+  sent.findLast(([to, messageId]) => to === seat && messageId === id)?.[2];
 const move = (seat: number, ...chessArr: number[]) =>
-  say(seat, 230, { site: seat, operIndex: heard(seat, 500).operIndex, chessArr });
-const standsOn = (x: number, y: number) => desk.game.position[pointAt(x, y)]! > 0;
+  sendRequest(seat, 230, { site: seat, operIndex: lastMessage(seat, 500).operIndex, chessArr });
+const hasPiece = (x: number, y: number) => desk.game.position[pointAt(x, y)]! > 0;
 
 beforeEach(() => {
-  [told, paid] = [[], []];
-  desk = new ChessDesk(friends());
-  for (const id of [100, 103, 110]) both(id);
+  [sent, paid] = [[], []];
+  desk = new ChessDesk(friendDesk());
+  for (const id of [100, 103, 110]) sendFromBoth(id);
 });
 // Stops the game's clock, which would otherwise go on running in the next test.
 afterEach(() => desk.stop());
 
 test('both players are notified of a move, and only the player whose turn it is may move', () => {
-  expect(heard(1, 110).chessArr).toHaveLength(32);
+  expect(lastMessage(1, 110).chessArr).toHaveLength(32);
   move(1, 1, 7, 4, 7, 6, 2);
-  expect(standsOn(1, 7)).toBe(true);
+  expect(hasPiece(1, 7)).toBe(true);
   move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
-  expect(heard(1, 230).chessArr.map(({ paiVal }: any) => paiVal)).toEqual([1, 2, 1, 9, 6, 1, 1, 9, 2, 2]);
-  expect(heard(0, 500)).toEqual({ pSite: 1, operIndex: 2 });
+  expect(lastMessage(1, 230).chessArr.map(({ paiVal }: any) => paiVal)).toEqual([1, 2, 1, 9, 6, 1, 1, 9, 2, 2]);
+  expect(lastMessage(0, 500)).toEqual({ pSite: 1, operIndex: 2 });
   // Moves for an earlier turn, incomplete moves and empty messages are ignored.
-  say(1, 230, { site: 1, operIndex: 1, chessArr: [0, 9, 1, 9, 1, 2] });
-  say(1, 230, { site: 1, operIndex: 2, chessArr: [0, 9] });
+  sendRequest(1, 230, { site: 1, operIndex: 1, chessArr: [0, 9, 1, 9, 1, 2] });
+  sendRequest(1, 230, { site: 1, operIndex: 2, chessArr: [0, 9] });
   desk.hear(1, 230, new Uint8Array());
-  expect(standsOn(0, 9)).toBe(true);
+  expect(hasPiece(0, 9)).toBe(true);
 });
 
 test('onlookers are sent every move, and the whole board when they start watching', () => {
   move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
-  expect(heard(ONLOOKERS, 230)).toEqual(heard(1, 230));
+  expect(lastMessage(ONLOOKERS, 230)).toEqual(lastMessage(1, 230));
   desk.show(ONLOOKERS);
-  expect(heard(ONLOOKERS, 503)).toMatchObject({ mySite: -1, curruser: 1, chessArr: { length: 31 } });
+  expect(lastMessage(ONLOOKERS, 503)).toMatchObject({ mySite: -1, curruser: 1, chessArr: { length: 31 } });
 });
 
 test('a player who reconnects while the pieces are set up doesn’t delay the game', () => {
   desk.stop();
-  told = [];
-  desk = new ChessDesk(friends());
-  for (const id of [100, 103]) both(id);
-  say(0, 110);
-  expect(heard(1, 500)).toBeUndefined();
-  say(1, 503);
-  expect(heard(1, 500)).toEqual({ pSite: 0, operIndex: 1 });
+  sent = [];
+  desk = new ChessDesk(friendDesk());
+  for (const id of [100, 103]) sendFromBoth(id);
+  sendRequest(0, 110);
+  expect(lastMessage(1, 500)).toBeUndefined();
+  sendRequest(1, 503);
+  expect(lastMessage(1, 500)).toEqual({ pSite: 0, operIndex: 1 });
 });
 
-test('the clocks stop while a player is being asked, and no answer counts as a refusal', () => {
+test('the clocks stop while a player is being asked, and a missing answer counts as a refusal', () => {
   time.advance(10_000);
-  say(0, 131, { site: 0, launchType: LAUNCH.draw });
-  expect(heard(1, 132).playerArr[1]).toEqual({ pSite: 1, LaunchOwn: 2, nSecTime: 15 });
-  say(0, 132, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
-  expect(heard(0, 133)).toBeUndefined();
+  sendRequest(0, 131, { site: 0, launchType: LAUNCH.draw });
+  expect(lastMessage(1, 132).playerArr[1]).toEqual({ pSite: 1, LaunchOwn: 2, nSecTime: 15 });
+  sendRequest(0, 132, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
+  expect(lastMessage(0, 133)).toBeUndefined();
   time.advance(15_000);
-  expect(heard(0, 133)).toMatchObject({ choessVal: REFUSED, launchType: LAUNCH.draw });
-  expect(heard(0, 136)).toMatchObject({ chessType: 1, timeArr: [{ countdown: 590 }, { countdown: 600 }] });
+  expect(lastMessage(0, 133)).toMatchObject({ choessVal: REFUSED, launchType: LAUNCH.draw });
+  expect(lastMessage(0, 136)).toMatchObject({ chessType: 1, timeArr: [{ countdown: 590 }, { countdown: 600 }] });
   // A repeated request is refused at once until the next move.
-  say(0, 131, { site: 0, launchType: LAUNCH.draw });
-  expect(told.filter(([seat, id]) => seat === 0 && id === 133)).toHaveLength(2);
+  sendRequest(0, 131, { site: 0, launchType: LAUNCH.draw });
+  expect(sent.filter(([seat, id]) => seat === 0 && id === 133)).toHaveLength(2);
 });
 
 test('taking back a move also takes back the reply to it', () => {
   move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
   move(1, 0, 9, 1, 9, 1, 2, 1, 9, 6, 1);
-  say(0, 131, { site: 0, launchType: LAUNCH.regret });
-  say(1, 132, { site: 1, launchType: LAUNCH.regret, choessVal: AGREED });
-  const moves = heard(0, 133).chessArr.map(({ chessDateArr }: any) => chessDateArr.map((one: any) => one.chessData));
+  sendRequest(0, 131, { site: 0, launchType: LAUNCH.regret });
+  sendRequest(1, 132, { site: 1, launchType: LAUNCH.regret, choessVal: AGREED });
+  const moves = lastMessage(0, 133).chessArr.map(({ chessDateArr }: any) =>
+    chessDateArr.map((entry: any) => entry.chessData),
+  );
   expect(moves).toEqual([
     [0, 9, 1, 9, 1, 2, 1, 9, 6, 1],
     [1, 2, 1, 9, 6, 1, 1, 9, 2, 2],
   ]);
-  expect(heard(0, 500).pSite).toBe(0);
-  expect([standsOn(1, 2), standsOn(0, 9), desk.game.played.length]).toEqual([true, true, 0]);
+  expect(lastMessage(0, 500).pSite).toBe(0);
+  expect([hasPiece(1, 2), hasPiece(0, 9), desk.game.played.length]).toEqual([true, true, 0]);
 });
 
 test.each<[string, () => void, object, number[]]>([
   [
     'an agreed draw',
     () => {
-      say(1, 131, { site: 1, launchType: LAUNCH.draw });
-      say(0, 132, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
+      sendRequest(1, 131, { site: 1, launchType: LAUNCH.draw });
+      sendRequest(0, 132, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
     },
     { GameOverType: END.repeated, winSite: -1, currJu: 1, maxJu: 2 },
     [0, 0],
@@ -113,23 +116,23 @@ test.each<[string, () => void, object, number[]]>([
   ['time', () => time.advance(600_000), { GameOverType: END.timeOut, winSite: 1 }, [-1, 1]],
   [
     'a resignation',
-    () => say(1, 131, { site: 1, launchType: LAUNCH.resign }),
+    () => sendRequest(1, 131, { site: 1, launchType: LAUNCH.resign }),
     { GameOverType: END.resigned, winSite: 0 },
     [1, -1],
   ],
 ])('%s ends the game', (_, play, message, scores) => {
   play();
-  expect(heard(0, 502)).toMatchObject(message);
-  both(502);
+  expect(lastMessage(0, 502)).toMatchObject(message);
+  sendFromBoth(502);
   expect(paid).toEqual([scores]);
 });
 
 test('a player who reconnects gets the pieces, the clocks and their turn', () => {
   time.advance(5000);
-  told = [];
-  say(0, 503);
-  expect(told.map(([seat, id]) => [seat, id])).toEqual([104, 503, 136, 500].map((id) => [0, id]));
-  expect(heard(0, 503)).toMatchObject({
+  sent = [];
+  sendRequest(0, 503);
+  expect(sent.map(([seat, id]) => [seat, id])).toEqual([104, 503, 136, 500].map((id) => [0, id]));
+  expect(lastMessage(0, 503)).toMatchObject({
     deskState: 30,
     mySite: 0,
     curruser: 0,
@@ -138,11 +141,11 @@ test('a player who reconnects gets the pieces, the clocks and their turn', () =>
 });
 
 test('a player who reconnects while being asked gets the remaining seconds', () => {
-  say(1, 131, { site: 1, launchType: LAUNCH.draw });
+  sendRequest(1, 131, { site: 1, launchType: LAUNCH.draw });
   time.advance(6000);
-  told = [];
-  say(0, 503);
-  expect(told.at(-1)).toMatchObject([
+  sent = [];
+  sendRequest(0, 503);
+  expect(sent.at(-1)).toMatchObject([
     0,
     132,
     { launchType: LAUNCH.draw, playerArr: [{ LaunchOwn: 2, nSecTime: 9 }, {}] },
@@ -150,9 +153,9 @@ test('a player who reconnects while being asked gets the remaining seconds', () 
 });
 
 test('making a move instead of answering counts as a refusal', () => {
-  say(1, 131, { site: 1, launchType: LAUNCH.draw });
-  say(0, 503);
+  sendRequest(1, 131, { site: 1, launchType: LAUNCH.draw });
+  sendRequest(0, 503);
   move(0, 0, 3, 0, 4, 7, 1);
-  expect(heard(1, 133)).toMatchObject({ choessVal: REFUSED });
-  expect(standsOn(0, 4)).toBe(true);
+  expect(lastMessage(1, 133)).toMatchObject({ choessVal: REFUSED });
+  expect(hasPiece(0, 4)).toBe(true);
 });

@@ -13,16 +13,16 @@ import { balanceFor, chooseMove } from './ComputerPlayer.ts';
  */
 const LIMIT = { ready: 20, start: 8, deal: 10, end: 12 };
 /** The time per move in coin rooms, in seconds. Elsewhere, each player has a total time for the whole game. */
-const FOR_MOVE = 60;
-const FOR_GAME = 600;
-const FOR_ANSWER = 15;
+const MOVE_TIME = 60;
+const GAME_TIME = 600;
+const ANSWER_TIME = 15;
 /** Players are told how many moves are left once there are this few. */
 const LAST_MOVES = 10;
 /** How many times a bot lets its opponent take back a move. */
-const PATIENCE = 3;
+const MAX_TAKE_BACKS = 3;
 
-const thinking = () => 1500 + Math.random() * 2500;
-const answering = () => 1000 + Math.random() * 1000;
+const thinkingTime = () => 1500 + Math.random() * 2500;
+const answeringTime = () => 1000 + Math.random() * 1000;
 
 interface Question {
   type: number;
@@ -44,8 +44,8 @@ export class ChessDesk implements DeskGame {
   private clocks: Clocks;
   private question: Question | null = null;
   /** The requests that players have made since the last move. */
-  private readonly asked = new Set<string>();
-  private regrets = 0;
+  private readonly pastRequests = new Set<string>();
+  private takeBacks = 0;
 
   constructor(private readonly desk: Desk) {
     this.stepBarrier = new StepBarrier(desk);
@@ -60,7 +60,7 @@ export class ChessDesk implements DeskGame {
   }
 
   private get fullClocks(): Clocks {
-    return stoppedClocks(this.desk.players.map(() => (this.isTimedByMove ? FOR_MOVE : FOR_GAME)));
+    return stoppedClocks(this.desk.players.map(() => (this.isTimedByMove ? MOVE_TIME : GAME_TIME)));
   }
 
   private get hands() {
@@ -95,9 +95,9 @@ export class ChessDesk implements DeskGame {
     const { turn } = this;
     this.index++;
     this.clocks = runningClocks(this.clocks, turn);
-    for (const seat of this.audience) this.tellTurn(seat);
+    for (const seat of this.audience) this.sendTurn(seat);
     const stopClock = clock.after(1000 * secondsLeft(this.clocks, turn), () => this.resign(turn, END.timeOut));
-    const stopThinking = this.desk.isBot(turn) ? clock.after(thinking(), () => this.playForComputer()) : null;
+    const stopThinking = this.desk.isBot(turn) ? clock.after(thinkingTime(), () => this.playForBot()) : null;
     this.stopTurn = () => {
       stopClock();
       stopThinking?.();
@@ -109,7 +109,7 @@ export class ChessDesk implements DeskGame {
     this.clocks = pausedClocks(this.clocks);
   }
 
-  private playForComputer(): void {
+  private playForBot(): void {
     const { position, color, choices } = this.game;
     this.play(chooseMove(position, color, choices));
   }
@@ -120,7 +120,7 @@ export class ChessDesk implements DeskGame {
     const refusal = this.game.refusalOf(move);
     if (!refusal) {
       // Making a move counts as refusing an open request.
-      if (this.question) this.tellOutcome(this.closeQuestion(), REFUSED);
+      if (this.question) this.sendOutcome(this.closeQuestion(), REFUSED);
       this.play(move);
     } else if (refusal !== 'wrong') this.sendTo(seat, refusal === 'inCheck' ? 135 : 138, { pSite: seat });
     // An impossible move means that the client's board differs from the server's, so it is sent again.
@@ -131,7 +131,7 @@ export class ChessDesk implements DeskGame {
     const { game, turn } = this;
     this.pause();
     if (this.isTimedByMove) this.clocks = this.fullClocks;
-    this.asked.clear();
+    this.pastRequests.clear();
     const played = game.play(move);
     this.sendAll(230, { pSite: turn, chessArr: numbersOf(played).map((paiVal) => ({ paiVal })) });
     if (game.outcome) {
@@ -179,7 +179,7 @@ export class ChessDesk implements DeskGame {
   private launch(seat: number, type: number): void {
     if (this.state !== 'played' || this.question) return;
     if (type === LAUNCH.resign) {
-      this.tellOutcome({ seat, type }, AGREED);
+      this.sendOutcome({ seat, type }, AGREED);
       this.resign(seat);
     } else if (type === LAUNCH.draw || type === LAUNCH.regret) {
       this.askOpponent(seat, type);
@@ -199,22 +199,22 @@ export class ChessDesk implements DeskGame {
     const key = `${seat} ${type}`;
     if (type === LAUNCH.regret && !this.movesToTakeBack(seat)) return;
     // Prevents players from repeating a request while their opponent is thinking.
-    if (this.asked.has(key)) {
-      this.tellOutcome({ seat, type }, REFUSED);
+    if (this.pastRequests.has(key)) {
+      this.sendOutcome({ seat, type }, REFUSED);
       return;
     }
-    this.asked.add(key);
+    this.pastRequests.add(key);
     this.pause();
     const other = 1 - seat;
     const isComputer = this.desk.isBot(other);
-    const stop = clock.after(isComputer ? answering() : 1000 * FOR_ANSWER, () =>
+    const stop = clock.after(isComputer ? answeringTime() : 1000 * ANSWER_TIME, () =>
       this.answer(other, isComputer && this.doesAgree(other, type)),
     );
-    this.question = { type, seat, end: clock.now() + 1000 * FOR_ANSWER, stop };
-    this.sendAll(132, this.asks(this.question));
+    this.question = { type, seat, end: clock.now() + 1000 * ANSWER_TIME, stop };
+    this.sendAll(132, this.requestMessage(this.question));
   }
 
-  private asks({ type: launchType, seat, end }: Question) {
+  private requestMessage({ type: launchType, seat, end }: Question) {
     const nSecTime = Math.ceil((end - clock.now()) / 1000);
     return { launchType, playerArr: this.bySeat(seat).map((player) => ({ ...player, nSecTime })) };
   }
@@ -224,7 +224,7 @@ export class ChessDesk implements DeskGame {
    * back.
    */
   private doesAgree(seat: number, type: number): boolean {
-    if (type === LAUNCH.regret) return this.regrets < PATIENCE;
+    if (type === LAUNCH.regret) return this.takeBacks < MAX_TAKE_BACKS;
     const balance = balanceFor(this.game.position, colorOfSeat(seat));
     return balance < -200 || (this.game.played.length > 80 && balance < 200);
   }
@@ -234,9 +234,9 @@ export class ChessDesk implements DeskGame {
     if (!question || seat === question.seat) return;
     this.closeQuestion();
     const isRegret = agrees && question.type === LAUNCH.regret;
-    const back = isRegret ? this.game.takeBack(this.movesToTakeBack(question.seat)) : [];
-    if (isRegret) this.regrets++;
-    this.tellOutcome(question, agrees ? AGREED : REFUSED, back);
+    const takenBack = isRegret ? this.game.takeBack(this.movesToTakeBack(question.seat)) : [];
+    if (isRegret) this.takeBacks++;
+    this.sendOutcome(question, agrees ? AGREED : REFUSED, takenBack);
     if (agrees && question.type === LAUNCH.draw) {
       this.game.outcome = { type: END.repeated, winner: null };
       this.end();
@@ -253,12 +253,12 @@ export class ChessDesk implements DeskGame {
     return question;
   }
 
-  private tellOutcome(
+  private sendOutcome(
     { seat, type: launchType }: Pick<Question, 'seat' | 'type'>,
     choessVal: number,
-    back: Played[] = [],
+    takenBack: Played[] = [],
   ): void {
-    const chessArr = back.map((move) => ({
+    const chessArr = takenBack.map((move) => ({
       chessDateArr: numbersOf(move).map((chessData) => ({ chessData })),
     }));
     this.sendAll(133, { playerArr: this.bySeat(seat), launchType, choessVal, chessArr });
@@ -271,7 +271,7 @@ export class ChessDesk implements DeskGame {
   // ---- messages from the players
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
-    if (id === 100 && this.desk.plan.areFriends) this.hearReady(seat);
+    if (id === 100 && this.desk.plan.areFriends) this.handleReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
     const request = readChessRequest(id, bytes) ?? {};
     if (id === 503) {
@@ -287,7 +287,7 @@ export class ChessDesk implements DeskGame {
    * Notifies both players that one of them is ready. A player can already be ready for the next game while the result
    * of the last one is shown.
    */
-  private hearReady(pSite: number): void {
+  private handleReady(pSite: number): void {
     if (this.state === 'over') this.desk.readyEarly.add(pSite);
     else if (!this.stepBarrier.isWaitingFor(100)) return;
     this.sendAll(100, { pSite, ready: READY.SAID });
@@ -313,8 +313,8 @@ export class ChessDesk implements DeskGame {
       })),
       timeStamp: seconds(),
     });
-    if (state === 'played') this.tellTurn(seat);
-    if (this.question) this.sendTo(seat, 132, this.asks(this.question));
+    if (state === 'played') this.sendTurn(seat);
+    if (this.question) this.sendTo(seat, 132, this.requestMessage(this.question));
   }
 
   stop(): void {
@@ -345,7 +345,7 @@ export class ChessDesk implements DeskGame {
     return Math.ceil(secondsLeft(this.clocks, seat));
   }
 
-  private tellTurn(seat: number): void {
+  private sendTurn(seat: number): void {
     const { turn } = this;
     this.sendTo(seat, 136, {
       chessType: Number(!this.isTimedByMove),

@@ -49,26 +49,26 @@ test('refuses perpetual check, and moves that leave the king in check', () => {
 test('long games without a result are drawn', () => {
   const game = new ChessGame();
   // Plays moves without captures that lead to new positions, so that the game isn't drawn by repetition.
-  const pass = (count: number) => {
+  const playQuietly = (count: number) => {
     while (game.played.length < count && !game.outcome) {
       const quiet = game.choices.filter(({ to }) => !game.position[to]);
-      const fresh = quiet.find((one) => {
-        game.play(one);
+      const freshMove = quiet.find((move) => {
+        game.play(move);
         const isFresh = !game.outcome && game.repetitions === 1;
         game.takeBack(1);
         return isFresh;
       });
-      game.play(fresh ?? quiet[0]!);
+      game.play(freshMove ?? quiet[0]!);
     }
   };
-  pass(MOST_WITHOUT_CAPTURE + 1);
+  playQuietly(MOST_WITHOUT_CAPTURE + 1);
   expect([game.outcome?.type, game.withoutCapture]).toEqual([END.noCapture, MOST_WITHOUT_CAPTURE]);
 
-  const old = new ChessGame();
+  const longGame = new ChessGame();
   const before = { from: 0, to: 0, piece: 0, taken: 17, before: [], isCheck: false };
-  old.played.push(...Array.from({ length: MOST_MOVES - 1 }, () => before));
-  play(old, '10-22');
-  expect(old.outcome).toEqual({ type: END.tooLong, winner: null });
+  longGame.played.push(...Array.from({ length: MOST_MOVES - 1 }, () => before));
+  play(longGame, '10-22');
+  expect(longGame.outcome).toEqual({ type: END.tooLong, winner: null });
 });
 
 test('a bot captures undefended pieces and finds a mate', () => {

@@ -44,11 +44,11 @@ export interface Played extends Move {
 export type Refusal = 'wrong' | 'inCheck' | 'perpetual';
 
 /**
- * A game ends when the same position occurs REPEATED times. A player who gives check with every move may not let a
- * position occur CHECKED times.
+ * The game ends in a draw when the same position has occurred `DRAW_REPETITIONS` times. A player who gives check with
+ * every move may not let a position occur `CHECK_REPETITIONS` times.
  */
-const REPEATED = 5;
-const CHECKED = 4;
+const DRAW_REPETITIONS = 5;
+const CHECK_REPETITIONS = 4;
 /** Both limits count the moves of both players. */
 export const MOST_WITHOUT_CAPTURE = 128;
 export const MOST_MOVES = 400;
@@ -94,7 +94,7 @@ export class ChessGame {
     };
     this.played.push(move);
     Object.assign(this, { position: after, color: otherColor(color) });
-    this.outcome = this.judge();
+    this.outcome = this.findOutcome();
     return move;
   }
 
@@ -112,32 +112,32 @@ export class ChessGame {
 
   /** How many times the current position has occurred with the same player to move. */
   get repetitions(): number {
-    return this.timesOf(this.position, this.color).length;
+    return this.occurrencesOf(this.position, this.color).length;
   }
 
   get withoutCapture(): number {
     return this.played.length - 1 - this.played.findLastIndex(({ taken }) => taken);
   }
 
-  private judge(): Outcome | null {
+  private findOutcome(): Outcome | null {
     const { position, color } = this;
     if (!this.choices.length) {
       return { type: isInCheck(position, color) ? END.mate : END.noMove, winner: otherColor(color) };
     }
     const draw = (type: number) => ({ type, winner: null });
     if (!position.some((code) => CAN_ATTACK.includes(kindOf(code)))) return draw(END.noAttackers);
-    if (this.repetitions >= REPEATED) return draw(END.repeated);
+    if (this.repetitions >= DRAW_REPETITIONS) return draw(END.repeated);
     if (this.withoutCapture >= MOST_WITHOUT_CAPTURE) return draw(END.noCapture);
     return this.played.length >= MOST_MOVES ? draw(END.tooLong) : null;
   }
 
   /** For each time that the position has occurred with that colour to move, how many moves were played before. */
-  private timesOf(position: Position, color: number): number[] {
+  private occurrencesOf(position: Position, color: number): number[] {
     const history = [...this.played.map(({ before }) => before), this.position];
     // Every second position has the same player to move.
     const first = (history.length - 1 + (color === this.color ? 0 : 1)) % 2;
     const isSame = (other: Position) => position.every((piece, place) => piece === other[place]);
-    return history.flatMap((one, at) => (at % 2 === first && isSame(one) ? [at] : []));
+    return history.flatMap((earlier, at) => (at % 2 === first && isSame(earlier) ? [at] : []));
   }
 
   /**
@@ -146,8 +146,8 @@ export class ChessGame {
    */
   private isPerpetual(after: Position): boolean {
     const { color } = this;
-    const times = this.timesOf(after, otherColor(color));
-    if (times.length < CHECKED - 1 || !isInCheck(after, otherColor(color))) return false;
+    const times = this.occurrencesOf(after, otherColor(color));
+    if (times.length < CHECK_REPETITIONS - 1 || !isInCheck(after, otherColor(color))) return false;
     return this.played.slice(times[0]).every(({ piece, isCheck }) => colorOf(piece) !== color || isCheck);
   }
 }

@@ -23,9 +23,9 @@ const VALUES: Record<number, number> = {
 };
 const DEPTH = 2;
 /** How many moves deeper captures are searched, so that no exchange is judged halfway through. */
-const EXCHANGES = 4;
+const CAPTURE_DEPTH = 4;
 /** How much worse than the best move another one may be and still be played, so that games differ. */
-const WHIM = 12;
+const TOLERANCE = 12;
 
 /** The value of a piece at its place. Developed pieces are worth more, and pawns beyond the river gain most. */
 function worth(code: number, point: number): number {
@@ -50,7 +50,7 @@ export const balanceFor = (position: Position, color: number): number =>
 function search(position: Position, color: number, depth: number, low: number, high: number): number {
   const isQuiet = depth <= 0;
   let best = isQuiet ? balanceFor(position, color) : Number.NEGATIVE_INFINITY;
-  if (depth <= -EXCHANGES || best >= high) return best;
+  if (depth <= -CAPTURE_DEPTH || best >= high) return best;
   const moves = allMoves(position, color).filter(({ to }) => !isQuiet || position[to]);
   moves.sort((a, b) => gainOf(position, b) - gainOf(position, a));
   for (const { from, to } of moves) {
@@ -68,14 +68,14 @@ const gainOf = (position: Position, { from, to }: Move): number =>
 
 /** Picks one of the best allowed moves at random. */
 export function chooseMove(position: Position, color: number, choices: readonly Move[], chance = Math.random): Move {
-  const judged: { move: Move; value: number }[] = [];
+  const rated: { move: Move; value: number }[] = [];
   let best = Number.NEGATIVE_INFINITY;
   for (const move of [...choices].sort((a, b) => gainOf(position, b) - gainOf(position, a))) {
     const after = movePiece(position, move.from, move.to);
-    const value = -search(after, otherColor(color), DEPTH - 1, Number.NEGATIVE_INFINITY, WHIM - best);
-    judged.push({ move, value });
+    const value = -search(after, otherColor(color), DEPTH - 1, Number.NEGATIVE_INFINITY, TOLERANCE - best);
+    rated.push({ move, value });
     best = Math.max(best, value);
   }
-  const good = judged.filter(({ value }) => value >= best - WHIM);
+  const good = rated.filter(({ value }) => value >= best - TOLERANCE);
   return good[Math.floor(chance() * good.length)]!.move;
 }

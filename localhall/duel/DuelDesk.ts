@@ -9,9 +9,9 @@ import type { DuelHand } from './DuelHand.ts';
 
 const { OPT_HU, OPT_BAIPAI_ERRENMJ, OPT_TINGPAI_ERRENMJ, OPT_TIP_ERRENMJ } = Opt_Enum_MJ;
 /** How long turning up the treasure tile is shown, in seconds. */
-const TURNED = 8;
+const TREASURE_TIME = 8;
 /** The rule option of friend rooms for playing without a treasure tile. */
-const WITHOUT = 1;
+const NO_TREASURE = 1;
 
 /** The desk of two-player mahjong. */
 export class DuelDesk extends MahjongDesk {
@@ -30,12 +30,12 @@ export class DuelDesk extends MahjongDesk {
       return;
     }
     this.isTurnedUp = true;
-    if (this.desk.plan.rule[1] === WITHOUT) {
+    if (this.desk.plan.rule[1] === NO_TREASURE) {
       this.begin();
       return;
     }
     hand.turnUpTreasure();
-    this.waitForAll(OPT_BAIPAI_ERRENMJ, TURNED, () => this.begin());
+    this.waitForAll(OPT_BAIPAI_ERRENMJ, TREASURE_TIME, () => this.begin());
     this.sendAll(OPT_BAIPAI_ERRENMJ, treasureOf(hand));
     this.sendAll(118, { pai_leavenum: hand.left });
   }
@@ -43,22 +43,22 @@ export class DuelDesk extends MahjongDesk {
   protected override sendOffer(seat: Seat): void {
     const choices = this.hand.openChoices.get(seat) ?? [];
     const win = choices.find(({ code }) => code === OPT_HU);
-    if (win) this.tellWorth(seat, win.tiles[0]!);
+    if (win) this.sendWorth(seat, win.tiles[0]!);
     super.sendOffer(seat);
     if (this.hand.mayDouble(seat)) this.sendTo(1 - seat, OPT_TIP_ERRENMJ, { pSite: seat });
   }
 
-  private get worthId(): number {
+  private get worthMessageId(): number {
     const { areFriends, place } = this.desk.plan;
     if (areFriends) return 16070;
     return place.play_type === PlayType.DIVINE_BEASTS ? 45102 : 13065;
   }
 
-  private tellWorth(seat: Seat, last: number): void {
+  private sendWorth(seat: Seat, last: number): void {
     const values = this.hand.valuesOf(seat);
     const selfDrawn = values.length % 3 === 2;
     const { times } = this.hand.worthOf(seat, selfDrawn ? values : [...values, last], { selfDrawn });
-    this.desk.hall.push(this.desk.players[seat]!, this.worthId, { real_score: this.desk.stake * times });
+    this.desk.hall.push(this.desk.players[seat]!, this.worthMessageId, { real_score: this.desk.stake * times });
   }
 
   /**
@@ -75,8 +75,8 @@ export class DuelDesk extends MahjongDesk {
       const isKnown = site === seat || hasDeclared(seats[seat]!);
       // What the hand waits for without the tile that was just drawn.
       const drawn = seats[site]!.drawn[0]?.value ?? 0;
-      const now = isKnown ? readyOptions(this.hand, site).find(({ chuPai }) => chuPai === drawn) : undefined;
-      return { site, tingArr: now?.paiArr ?? [] };
+      const currentOption = isKnown ? readyOptions(this.hand, site).find(({ chuPai }) => chuPai === drawn) : undefined;
+      return { site, tingArr: currentOption?.paiArr ?? [] };
     });
     this.sendTo(seat, id, { playerTingArr });
   }

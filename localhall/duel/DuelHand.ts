@@ -27,9 +27,9 @@ const CAP = 200;
  * How many useful tiles must be left before a bot declares a ready hand, and before it passes up a win in order to
  * double.
  */
-const HOPE = { declares: 3, doubles: 4 };
+const MIN_USEFUL = { declares: 3, doubles: 4 };
 /** With this few tiles left, bots no longer pass up a win. */
-const LATE = 12;
+const LATE_TILES = 12;
 
 /**
  * The referee of two-player mahjong, with flowers and a treasure tile. A player who declares a ready hand sees the
@@ -111,7 +111,8 @@ export class DuelHand extends Hand {
 
   /** If a win can't be doubled, its flag says why. */
   override flagIn(choice: Choice, value: number): number {
-    const seat = [...this.openChoices.keys()].find((one) => this.openChoices.get(one)!.includes(choice)) ?? TABLE;
+    const seat =
+      [...this.openChoices.keys()].find((candidate) => this.openChoices.get(candidate)!.includes(choice)) ?? TABLE;
     if (choice.code !== OPT_HU || !(this.multiples[seat]! >= MOST)) return super.flagIn(choice, value);
     return this.isBound(this.after(seat)) ? LIMIT.both : LIMIT.own;
   }
@@ -141,12 +142,12 @@ export class DuelHand extends Hand {
     }
     this.layAside(turn, { code, tiles });
     this.discards++;
-    this.show(this.after(turn), turn);
+    this.showHand(this.after(turn), turn);
     this.offerClaims(tiles[0]!, false);
   }
 
   /** Shows one player's hand to the other. */
-  private show(pSite: Seat, viewer: Seat): void {
+  private showHand(pSite: Seat, viewer: Seat): void {
     const handpaiArr = this.valuesOf(pSite).map((paiVal) => ({ paiVal, paiflg: 0 }));
     this.changes[311](this.board, { pSite, PaiNum: handpaiArr.length, handpaiArr, lastpai: 0, lastpaiflg: 0 });
     this.tell(311, { pSite, handpaiArr }, viewer);
@@ -198,7 +199,7 @@ export class DuelHand extends Hand {
   // ---- bots
 
   /** The number of tiles that would complete the hand and that its player hasn't seen yet. */
-  private hopeOf(seat: Seat, hand: readonly number[]): number {
+  private countUseful(seat: Seat, hand: readonly number[]): number {
     const shown = this.board.seats.flatMap((other) => [
       ...other.discards,
       ...other.melds.flatMap(({ tiles }) => tiles),
@@ -215,14 +216,14 @@ export class DuelHand extends Hand {
     const values = this.valuesOf(seat);
     if (win) {
       const rest = values.length % 3 === 2 ? without(values, win.tiles[0]!) : values;
-      return double && this.left > LATE && this.hopeOf(seat, rest) >= HOPE.doubles ? double : win;
+      return double && this.left > LATE_TILES && this.countUseful(seat, rest) >= MIN_USEFUL.doubles ? double : win;
     }
-    const ways = choices
+    const options = choices
       .filter(({ code }) => code === OPT_BAOTING)
-      .map((choice) => ({ choice, hope: this.hopeOf(seat, without(values, choice.tiles[0]!)) }))
+      .map((choice) => ({ choice, hope: this.countUseful(seat, without(values, choice.tiles[0]!)) }))
       .sort((a, b) => b.hope - a.hope);
-    if (!ways[0] || hasDeclared(this.board.seats[seat]!)) return undefined;
-    if (ways[0].hope >= HOPE.declares) return ways[0].choice;
+    if (!options[0] || hasDeclared(this.board.seats[seat]!)) return undefined;
+    if (options[0].hope >= MIN_USEFUL.declares) return options[0].choice;
     const discards = choices.flatMap(({ code, tiles }) => (code === OPT_CHU_PAI ? tiles : []));
     return { code: OPT_CHU_PAI, tiles: [chooseDiscard(this, seat, values, discards)] };
   }

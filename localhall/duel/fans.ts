@@ -25,8 +25,8 @@ interface Shape {
 
 const WINDS = [1, 2, 3, 4];
 const DRAGONS = [5, 6, 7];
-const ONE = 21;
-const GREAT = 88;
+const FIRST_CHARACTER = 21;
+const GREAT_FANS = 88;
 const { OPT_CHI, OPT_AGANG } = Opt_Enum_MJ;
 
 const withAtLeast = (counts: Counts, values: readonly number[], count: number) =>
@@ -36,8 +36,8 @@ const withAtLeast = (counts: Counts, values: readonly number[], count: number) =
 const isLittle = ({ counts }: Shape, values: readonly number[]) =>
   withAtLeast(counts, values, 3) === values.length - 1 && withAtLeast(counts, values, 2) === values.length;
 
-const isRow = (run: readonly number[], least: readonly number[]) =>
-  run.length > 0 && least.every((n, at) => run[at]! >= n);
+const isRow = (run: readonly number[], minCounts: readonly number[]) =>
+  run.length > 0 && minCounts.every((n, at) => run[at]! >= n);
 
 function isTriplets({ won: { hand, melds }, isPairs }: Shape): boolean {
   const counts = countsOf(hand);
@@ -52,10 +52,11 @@ function hiddenTriplets({ hand, melds, selfDrawn }: Duelled): number {
   return inHand + melds.filter(({ code }) => code === OPT_AGANG).length;
 }
 
-const sumOf = ({ counts }: Shape) => counts.reduce((sum, count, value) => sum + count * (value - ONE + 1), 0);
+const sumOf = ({ counts }: Shape) =>
+  counts.reduce((sum, count, value) => sum + count * (value - FIRST_CHARACTER + 1), 0);
 
 /** The great patterns. With one of them, the patterns in `SHAPES` no longer count. */
-const GREAT_ONES: Record<string, (shape: Shape) => boolean> = {
+const GREAT_PATTERNS: Record<string, (shape: Shape) => boolean> = {
   大四喜: ({ counts }) => withAtLeast(counts, WINDS, 3) === 4,
   大三元: ({ counts }) => withAtLeast(counts, DRAGONS, 3) === 3,
   九莲宝灯: ({ run }) => isRow(run, [3, 1, 1, 1, 1, 1, 1, 1, 3]),
@@ -91,12 +92,12 @@ export function fansOf(won: Duelled): Kind[] {
     isPure: !hasHonours,
     hasHonours,
     hasCharacters,
-    run: melds.length || hasHonours ? [] : [...own.slice(ONE, ONE + 9)],
+    run: melds.length || hasHonours ? [] : [...own.slice(FIRST_CHARACTER, FIRST_CHARACTER + 9)],
   };
-  const great = Object.keys(GREAT_ONES).filter((name) => GREAT_ONES[name]!(shape));
-  const shapes = Object.entries(SHAPES).filter(([, [, fits]]) => !great.length && fits(shape));
-  const more: [name: string, fans: number, isThere: unknown][] = [
-    ['八仙过海', GREAT, flowers === 8],
+  const great = Object.keys(GREAT_PATTERNS).filter((name) => GREAT_PATTERNS[name]!(shape));
+  const shapes = Object.entries(SHAPES).filter(([, [, matches]]) => !great.length && matches(shape));
+  const extras: [name: string, fans: number, isThere: unknown][] = [
+    ['八仙过海', GREAT_FANS, flowers === 8],
     ['杠上开花', 4, won.selfDrawn && won.afterKong],
     ['海底捞月', 4, won.lastTile],
     ['报听', 2, won.hasDeclared],
@@ -105,8 +106,8 @@ export function fansOf(won: Duelled): Kind[] {
     ['花牌', flowers, flowers > 0 && flowers < 8],
   ];
   return [
-    ...great.map((name) => ({ name, times: GREAT })),
+    ...great.map((name) => ({ name, times: GREAT_FANS })),
     ...shapes.map(([name, [times]]) => ({ name, times })),
-    ...more.flatMap(([name, times, isThere]) => (isThere ? { name, times } : [])),
+    ...extras.flatMap(([name, times, applies]) => (applies ? { name, times } : [])),
   ];
 }

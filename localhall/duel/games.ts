@@ -13,19 +13,19 @@ import { DuelHand, FLOWER, MOST } from './DuelHand.ts';
 const VALUES = PLAIN_VALUES.filter((value) => value < 10 || (value > 20 && value < 30));
 /** Where the rule options say whether there are flowers: the index in friend rooms, and in coin rooms. */
 const FLOWERS = [0, 4];
-const WITHOUT = 1;
+const NO_FLOWERS = 1;
 
 /** All tiles in random order, with one of each flower unless the rules exclude them. */
 function tilesFor(rule: readonly number[]): number[] {
   const tiles = shuffled(VALUES);
-  if (FLOWERS.some((at) => rule[at] === WITHOUT)) return tiles;
+  if (FLOWERS.some((at) => rule[at] === NO_FLOWERS)) return tiles;
   for (let flower = FLOWER; flower < FLOWER + 8; flower++) {
     tiles.splice(randomBelow(tiles.length + 1), 0, flower);
   }
   return tiles;
 }
 
-const told = (value: number) => ({ paiVal: value, paiflg: 0 });
+const sentTile = (value: number) => ({ paiVal: value, paiflg: 0 });
 
 /** The winning hand, with everything that added to its score. */
 function recordOf(hand: DuelHand, texts: readonly string[]): object {
@@ -36,13 +36,13 @@ function recordOf(hand: DuelHand, texts: readonly string[]): object {
   return {
     zhuangsite: hand.banker,
     husite: winner,
-    handArr: seat.hand.map(({ value }) => told(value)),
+    handArr: seat.hand.map(({ value }) => sentTile(value)),
     lpaiVal: seat.drawn[0]?.value,
     cpgArr: seat.melds.map(({ code, tiles }) => ({
       operCode: code,
       paiArr: tiles.map(({ value, flag }) => ({ paiVal: value, paiflg: flag })),
     })),
-    buhuaArr: seat.rows.flowers?.map(({ value }) => told(value)),
+    buhuaArr: seat.rows.flowers?.map(({ value }) => sentTile(value)),
     hunameArr: [...kinds.map(({ name, times }) => ({ huname: name, fan: times })), ...sums],
     scoreArr: texts.map((strContent) => ({ strContent })),
   };
@@ -51,7 +51,7 @@ function recordOf(hand: DuelHand, texts: readonly string[]): object {
 function restored(hand: DuelHand, viewer: number): OutgoingMessage[] {
   const { seats } = hand.board;
   const other = 1 - viewer;
-  const handpaiArr = handOf(seats[other]!).map(({ value }) => told(value));
+  const handpaiArr = handOf(seats[other]!).map(({ value }) => sentTile(value));
   const state = {
     beishuArr: hand.multiples,
     tingstateArr: seats.map((seat) => Number(hasDeclared(seat))),

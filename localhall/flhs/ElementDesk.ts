@@ -10,46 +10,47 @@ import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { ElementHand } from './ElementHand.ts';
 
 /** How long the first element cards are shown, in seconds. */
-const DEALT = 6;
+const DEAL_TIME = 6;
 /** The share by which fire raises a payment, and by which a mountain reduces it. */
-const PART = 0.2;
+const CHANGE_SHARE = 0.2;
 
 /** The desk of a blood battle with element cards. */
 export class ElementDesk extends FlowDesk {
   declare hand: ElementHand;
   protected override readonly swapKind = coinRoomRow(this.desk.room)?.exchange ?? ANY_THREE;
   /** The card that changed each seat's last payment; 0 for none. */
-  private used: number[] = [];
+  private usedCards: number[] = [];
 
   protected override afterDeal(): void {
-    this.waitForAll(320, DEALT, () => super.afterDeal());
+    this.waitForAll(320, DEAL_TIME, () => super.afterDeal());
     this.hand.dealCards();
   }
 
   protected override numbersOf(names: readonly string[]): number[] {
-    const called = names.map((name) => OTHER_NAMES[name] ?? name).filter((name) => name !== '平胡');
-    return [...numbersOf(['平胡'], flhsKinds), ...numbersOf(called, flhsKinds).slice(0, 1)];
+    const patternNames = names.map((name) => OTHER_NAMES[name] ?? name).filter((name) => name !== '平胡');
+    return [...numbersOf(['平胡'], flhsKinds), ...numbersOf(patternNames, flhsKinds).slice(0, 1)];
   }
 
   /** Fire raises what players without a mountain pay, and a mountain reduces its owner's payment. */
   protected override transfer(payments: readonly Payment[]): number[] {
     const wins = payments.filter(({ code }) => code === Opt_Enum_MJ.OPT_HU);
     const sums = this.desk.players.map((_, seat) => wins.reduce((sum, { scores }) => sum + scores[seat]!, 0));
-    this.used = sums.map((sum, seat) => this.hand.cardFor(seat, sum));
-    for (const [seat, card] of this.used.entries()) if (card) this.hand.cards[seat]![card]!--;
-    return super.transfer(payments.map((payment) => (wins.includes(payment) ? this.changed(payment) : payment)));
+    this.usedCards = sums.map((sum, seat) => this.hand.cardFor(seat, sum));
+    for (const [seat, card] of this.usedCards.entries()) if (card) this.hand.cards[seat]![card]!--;
+    return super.transfer(payments.map((payment) => (wins.includes(payment) ? this.changePayment(payment) : payment)));
   }
 
-  private changed({ scores, to, ...payment }: Payment): Payment {
-    const isHot = this.used[to] === FIRE;
-    const part = (seat: Seat) => (this.used[seat] === MOUNTAIN ? 1 - PART : isHot ? 1 + PART : 1);
-    const paid = scores.map((score, seat) => (score < 0 ? score * part(seat) : 0));
+  private changePayment({ scores, to, ...payment }: Payment): Payment {
+    const isHot = this.usedCards[to] === FIRE;
+    const factorOf = (seat: Seat) =>
+      this.usedCards[seat] === MOUNTAIN ? 1 - CHANGE_SHARE : isHot ? 1 + CHANGE_SHARE : 1;
+    const paid = scores.map((score, seat) => (score < 0 ? score * factorOf(seat) : 0));
     paid[to] = -paid.reduce((sum, score) => sum + score, 0);
     return { ...payment, to, scores: paid };
   }
 
   protected override paidWith(seat: Seat): object {
-    return { is_pofeng: this.used[seat] ? USED + this.used[seat] : 0 };
+    return { is_pofeng: this.usedCards[seat] ? USED + this.usedCards[seat] : 0 };
   }
 
   protected override moreProgress(seat: Seat): object {

@@ -18,45 +18,45 @@ import { TABLE } from '../mahjong/Wall.ts';
 import { randomBelow, randomItem } from '../random.ts';
 
 const { OPT_MO_PAI } = Opt_Enum_MJ;
-const AT_FIRST = 2;
+const FIRST_CARDS = 2;
 /** How many cards a player can summon per hand, and how many of these are free. */
-const [CALLS, FREE] = [3, 1];
+const [MAX_SUMMONS, FREE_SUMMONS] = [3, 1];
 /** Players who hold more than this many cards of every kind can't summon another one. */
-const FULL = 2;
+const MAX_HELD = 2;
 /** A player gets a card each time they have drawn this many tiles. */
-const EVERY = 4;
+const DRAWS_PER_CARD = 4;
 /**
  * From how many of the next tiles a card picks the best one. If two cards are used, the numbers add up. The client
  * identifies the used cards by the sum.
  */
-const SIGHT: Record<number, number | undefined> = { [WIND]: 2, [FOREST]: 4 };
+const TILES_SEARCHED: Record<number, number | undefined> = { [WIND]: 2, [FOREST]: 4 };
 
 /** A blood battle with element cards. */
 export class ElementHand extends FlowHand {
   /** The number of cards, by seat and kind. */
   readonly cards = this.board.seats.map(() => KINDS.map(() => 0));
-  private readonly calls = this.board.seats.map(() => 0);
+  private readonly summons = this.board.seats.map(() => 0);
   private readonly draws = this.board.seats.map(() => 0);
   areCardsDealt = false;
   /** From how many of the next tiles the used cards pick the best one; 0 if none was used. */
-  private help = 0;
+  private searched = 0;
 
   /** Deals everybody their first cards, starting with the banker. */
   dealCards(): void {
     this.areCardsDealt = true;
     for (const seat of this.seatsFrom(this.banker)) {
-      for (let k = 0; k < AT_FIRST; k++) this.cards[seat]![this.nextCard()]!++;
+      for (let k = 0; k < FIRST_CARDS; k++) this.cards[seat]![this.nextCard()]!++;
     }
-    this.tellCards(this.cards, { elementCardType: DEALT, elementCardPai: 0 });
+    this.sendCards(this.cards, { elementCardType: DEALT, elementCardPai: 0 });
   }
 
   /** Draws a random card, unless it was preset for a player's first hand. */
   private nextCard(): number {
-    const told = this.wall.draws?.[TABLE]?.shift();
-    return told ? told - CARD_TILE : randomBelow(KINDS.length);
+    const preset = this.wall.draws?.[TABLE]?.shift();
+    return preset ? preset - CARD_TILE : randomBelow(KINDS.length);
   }
 
-  private tellCards(change: number[][], kind: { elementCardType: number; elementCardPai: number }): void {
+  private sendCards(change: number[][], kind: { elementCardType: number; elementCardPai: number }): void {
     const playerArr = this.cards.map((own, seat) => ({ changeTimes: [...change[seat]!], finalTimes: [...own] }));
     for (const seat of this.cards.keys()) {
       this.tell(320, { ...kind, playerArr, free_getSkillCount: this.freeOf(seat) }, seat);
@@ -64,33 +64,33 @@ export class ElementHand extends FlowHand {
   }
 
   /** Adds one card to those of a player and announces it. */
-  private gain(seat: Seat, card: number, kind: { elementCardType: number; elementCardPai: number }): void {
+  private addCard(seat: Seat, card: number, kind: { elementCardType: number; elementCardPai: number }): void {
     this.cards[seat]![card]!++;
-    const change = this.cards.map((_, other) => KINDS.map((one) => Number(other === seat && one === card)));
-    this.tellCards(change, kind);
+    const change = this.cards.map((_, other) => KINDS.map((element) => Number(other === seat && element === card)));
+    this.sendCards(change, kind);
   }
 
   freeOf(seat: Seat): number {
-    return Math.max(0, FREE - this.calls[seat]!);
+    return Math.max(0, FREE_SUMMONS - this.summons[seat]!);
   }
 
   hasCalls(seat: Seat): boolean {
-    return this.calls[seat]! < CALLS;
+    return this.summons[seat]! < MAX_SUMMONS;
   }
 
   hasRoom(seat: Seat): boolean {
-    return this.cards[seat]!.some((count) => count <= FULL);
+    return this.cards[seat]!.some((count) => count <= MAX_HELD);
   }
 
   /** Gives the player a random card of a kind that they don't hold too many of. */
   summon(seat: Seat): void {
-    this.calls[seat]!++;
-    const kinds = KINDS.filter((kind) => this.cards[seat]![kind]! <= FULL);
+    this.summons[seat]!++;
+    const kinds = KINDS.filter((kind) => this.cards[seat]![kind]! <= MAX_HELD);
     const card = randomItem(kinds);
-    this.gain(seat, card, { elementCardType: SUMMONED, elementCardPai: 0 });
+    this.addCard(seat, card, { elementCardType: SUMMONED, elementCardPai: 0 });
   }
 
-  /** Before a seat draws, it may get a card and use some. The last move stays the same. */
+  /** Before a seat draws, it may get a card and use some. These steps don't replace the hand's last move. */
   protected override takeFromWall(seat: Seat) {
     const isDealt = seat !== TABLE && this.valuesOf(seat).length > 0;
     if (isDealt) this.prepare(seat);
@@ -98,10 +98,10 @@ export class ElementHand extends FlowHand {
   }
 
   private prepare(seat: Seat): void {
-    this.help = 0;
+    this.searched = 0;
     // Players who have already won get no cards, and pending payments come first.
     if (this.hasWon(seat) || this.payments.length) return;
-    if (++this.draws[seat]! % EVERY === 0) this.drawCard(seat);
+    if (++this.draws[seat]! % DRAWS_PER_CARD === 0) this.drawCard(seat);
     this.useCards(seat);
   }
 
@@ -112,7 +112,7 @@ export class ElementHand extends FlowHand {
     this.changes[OPT_MO_PAI]!(this.board, drawn(elementCardPai) as any);
     for (const seat of this.cards.keys()) this.tell(OPT_MO_PAI, drawn(seat === pSite ? elementCardPai : 0), seat);
     cardChanges[320](this.board, { elementCardPai });
-    this.gain(pSite, card, { elementCardType: DRAWN, elementCardPai });
+    this.addCard(pSite, card, { elementCardType: DRAWN, elementCardPai });
   }
 
   /** Wind looks for a useful tile. Once the hand is ready, forest looks for one that completes it. */
@@ -122,29 +122,29 @@ export class ElementHand extends FlowHand {
     const isReady = this.waitsOf(site, values).some((value) => this.canWin(site, [...values, value]));
     if (!held[isReady ? FOREST : WIND]) return;
     const used: readonly number[] = (isReady ? [FOREST, WIND] : [WIND]).filter((card) => held[card]);
-    this.help = used.reduce((sum, card) => sum + SIGHT[card]!, 0);
+    this.searched = used.reduce((sum, card) => sum + TILES_SEARCHED[card]!, 0);
     for (const card of used) held[card]!--;
     const playerArr = held.map((finalTimes, card) => ({ changeTimes: Number(used.includes(card)), finalTimes }));
     for (const seat of this.cards.keys()) this.tell(322, { site, playerArr }, seat);
-    this.bringBest(site, values);
+    this.moveBestToTop(site, values);
   }
 
   /** Moves the most useful of the next tiles to the top of the wall. */
-  private bringBest(seat: Seat, values: readonly number[]): void {
+  private moveBestToTop(seat: Seat, values: readonly number[]): void {
     const { tiles } = this.wall;
-    const away = (value: number) => {
+    const distanceWith = (value: number) => {
       const hand = [...values, value];
       if (this.canWin(seat, hand)) return -1;
       return Math.min(...[...new Set(hand)].map((out) => distance(without(hand, out), this.winRules)));
     };
-    const seen = tiles.slice(-this.help).reverse();
-    const rated = new Map(seen.map((value) => [value, away(value)]));
-    const best = seen.reduce((a, b) => (rated.get(b)! < rated.get(a)! ? b : a));
+    const candidates = tiles.slice(-this.searched).reverse();
+    const rated = new Map(candidates.map((value) => [value, distanceWith(value)]));
+    const best = candidates.reduce((a, b) => (rated.get(b)! < rated.get(a)! ? b : a));
     tiles.push(...tiles.splice(tiles.lastIndexOf(best), 1));
   }
 
   protected override do(id: number, message: any): void {
-    super.do(id, id === OPT_MO_PAI && this.help ? { ...message, showAni: this.help } : message);
+    super.do(id, id === OPT_MO_PAI && this.searched ? { ...message, showAni: this.searched } : message);
   }
 
   /** The number of the card that changes what a seat wins or loses, as clients know it; 0 for none. */

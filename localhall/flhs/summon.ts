@@ -25,8 +25,8 @@ export function summon(hall: HallServer, player: Player): object {
   const prop_id = costtype === DIAMONDS ? DIAMONDS : COINS;
   const price = hand.freeOf(seat) ? 0 : costItemCount;
   // What the hand has cost the player so far is still part of their balance.
-  const owed = prop_id === COINS ? Math.min(0, desk.paidTo(player.user_id)) : 0;
-  if (countOf(player, prop_id) + owed < price) return refuse(RoomError.NOT_ENOUGH);
+  const pendingLoss = prop_id === COINS ? Math.min(0, desk.paidTo(player.user_id)) : 0;
+  if (countOf(player, prop_id) + pendingLoss < price) return refuse(RoomError.NOT_ENOUGH);
   if (price) addItems(hall, player, [{ prop_id, prop_num: -price }]);
   hand.summon(seat);
   return {};

@@ -6,9 +6,9 @@ import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';
 import { chickensOf, type Debt, debtsOf, sumOf } from './debts.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
 
-const COUNTED = 310;
+const COUNT_MESSAGE = 310;
 /** How long the chickens are shown at most, in seconds. */
-const LIMIT = 14;
+const COUNT_TIME = 14;
 /** Scores are sent in hundredths of a point. */
 const POINT = 100;
 const [WON, READY] = [2, 1];
@@ -44,8 +44,8 @@ export class GuiyangDesk extends RaisingDesk {
     const debts = debtsOf(hand, isReady, chickens);
     // Players who reconnect during the count are sent these scores as well.
     this.sentScores = seats.map((seat) => POINT * sumOf(debts, seat));
-    this.waitForAll(COUNTED, LIMIT, () => this.settle(debts));
-    this.sendAll(COUNTED, {
+    this.waitForAll(COUNT_MESSAGE, COUNT_TIME, () => this.settle(debts));
+    this.sendAll(COUNT_MESSAGE, {
       playerArr: seats.map((pSite) => ({
         pSite,
         uid: this.desk.players[pSite],
@@ -75,16 +75,16 @@ export class GuiyangDesk extends RaisingDesk {
 
   private settle(debts: readonly Debt[]): void {
     const { seats } = this;
-    const [id, told] = resultTextsMessage(this.hand, this.texts);
-    this.sendAll(id, { ...told, fen: seats.map((seat) => sumOf(debts, seat)) });
+    const [id, message] = resultTextsMessage(this.hand, this.texts);
+    this.sendAll(id, { ...message, fen: seats.map((seat) => sumOf(debts, seat)) });
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paidTo(debts, to, seats) }));
     const names = this.texts.map((text) => text.split(':')[0]);
-    this.tellPayment(this.transfer(payments), { score_type: COUNTED, extradata: names.join() });
+    this.tellPayment(this.transfer(payments), { score_type: COUNT_MESSAGE, extradata: names.join() });
     super.finish(this.scores());
   }
 }
 
-const PAYMENT = { code: COUNTED, name: '', times: 1 };
+const PAYMENT = { code: COUNT_MESSAGE, name: '', times: 1 };
 
 const paidTo = (debts: readonly Debt[], to: Seat, seats: readonly Seat[]) =>
   seats.map((seat) =>

@@ -8,11 +8,11 @@ import { chickensOf, debtsOf, sumOf } from './debts.ts';
 import { GuiyangHand } from './GuiyangHand.ts';
 
 test('bots finish every hand, no tile gets lost, and all scores add up to zero', () => {
-  const told = new Set<string>();
+  const sent = new Set<string>();
   for (let seed = 1; seed <= 100; seed++) {
     const rules = { chow: false, winOnDiscard: true, undrawnTiles: 1 };
     const wall = { tiles: shuffled(SUITED_VALUES, seededRandom(seed)) };
-    const hand = new GuiyangHand(seed % 4, wall, rules, (id, { jipaiFlg = '' }) => told.add(`${id} ${jipaiFlg}`));
+    const hand = new GuiyangHand(seed % 4, wall, rules, (id, { jipaiFlg = '' }) => sent.add(`${id} ${jipaiFlg}`));
     hand.deal();
     hand.begin();
     const onTable = playOut(hand);
@@ -23,7 +23,7 @@ test('bots finish every hand, no tile gets lost, and all scores add up to zero',
     const debts = debtsOf(hand, isReady, chickens);
     expect(seats.reduce((sum, seat) => sum + sumOf(debts, seat), 0)).toBe(0);
   }
-  for (const message of ['202 ', '208 ', '312 1', '312 2']) expect(told).toContain(message);
+  for (const message of ['202 ', '208 ', '312 1', '312 2']) expect(sent).toContain(message);
 });
 
 test.each([

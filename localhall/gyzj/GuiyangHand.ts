@@ -41,9 +41,9 @@ export class GuiyangHand extends DeclaringHand {
   choosing: readonly Seat[] = [];
   /** The chickens that each seat was the first to discard. */
   readonly shown = this.board.seats.map(nothingShown);
-  private readonly seen = new Set<number>();
+  private readonly seenChickens = new Set<number>();
   /** The first chicken of its kind to be discarded, as long as it can be claimed. */
-  private fresh: { seat: Seat; value: number } | null = null;
+  private newChicken: { seat: Seat; value: number } | null = null;
 
   protected override get changes(): Changes {
     return { ...changes, ...ownChanges };
@@ -65,9 +65,9 @@ export class GuiyangHand extends DeclaringHand {
   /** Only the most valuable pattern counts. */
   override worthOf(seat: Seat, hand: readonly number[]) {
     const melds = this.meldsOf(seat);
-    const found = kindsOf({ hand, melds, wild: this.board.wild }).flatMap(({ name }) => KINDS[name] ?? []);
-    if (melds.length === 4) found.push(SINGLE);
-    const kind = found.sort((a, b) => b.times - a.times)[0] ?? PLAIN_HAND;
+    const patterns = kindsOf({ hand, melds, wild: this.board.wild }).flatMap(({ name }) => KINDS[name] ?? []);
+    if (melds.length === 4) patterns.push(SINGLE);
+    const kind = patterns.sort((a, b) => b.times - a.times)[0] ?? PLAIN_HAND;
     return { kinds: [kind], times: kind.times };
   }
 
@@ -97,25 +97,25 @@ export class GuiyangHand extends DeclaringHand {
   // ---- chickens
 
   protected override offerClaims(value: number, isKong: boolean): void {
-    this.fresh = null;
-    if (!isKong && (value === PLAIN || value === BLACK) && !this.seen.has(value)) {
-      this.seen.add(value);
-      this.fresh = { seat: this.turn, value };
-      this.tellChicken(CHARGED);
+    this.newChicken = null;
+    if (!isKong && (value === PLAIN || value === BLACK) && !this.seenChickens.has(value)) {
+      this.seenChickens.add(value);
+      this.newChicken = { seat: this.turn, value };
+      this.sendChicken(CHARGED);
       if (!this.isReady(this.turn)) this.tell(TIP, { pSite: this.turn, type: RISKY }, this.turn);
     }
     super.offerClaims(value, isKong);
   }
 
   protected override applyClaim(seat: Seat, choice: Choice): void {
-    if (choice.code !== OPT_HU) this.tellChicken(CLAIMED);
-    this.fresh = null;
+    if (choice.code !== OPT_HU) this.sendChicken(CLAIMED);
+    this.newChicken = null;
     super.applyClaim(seat, choice);
   }
 
-  private tellChicken(jipaiFlg: number): void {
-    if (!this.fresh) return;
-    const { seat: pSite, value: paiVal } = this.fresh;
+  private sendChicken(jipaiFlg: number): void {
+    if (!this.newChicken) return;
+    const { seat: pSite, value: paiVal } = this.newChicken;
     const message = { pSite, paiVal, jipaiFlg, isWugu: Number(paiVal === BLACK) };
     countChicken(this.shown[pSite]!, message);
     this.tell(SHOWN, message);

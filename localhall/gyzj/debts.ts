@@ -50,10 +50,10 @@ export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens
       .flatMap((from): Debt[] => {
         const worth = chickens[to]!.reduce((sum, { count, flag }) => sum + count + Number(flag > 0), 0);
         const kongs = board.seats[to]!.melds.filter(({ tiles }) => tiles.length === 4).length;
-        const putOut = Object.values(shown[from]!).reduce((sum, count) => sum + count, 0);
+        const discarded = Object.values(shown[from]!).reduce((sum, count) => sum + count, 0);
         const pays = winner === to && (loser === null || loser === from);
         return [
-          { part: 'chickens', from, to, points: (isReady[to] ? worth : 0) + (isReady[from] ? 0 : putOut) },
+          { part: 'chickens', from, to, points: (isReady[to] ? worth : 0) + (isReady[from] ? 0 : discarded) },
           { part: 'kongs', from, to, points: isReady[to] ? KONG * kongs : 0 },
           { part: 'win', from, to, points: pays ? times : 0 },
           { part: 'raises', from, to, points: pays ? (raises[from] ?? 0) + (raises[to] ?? 0) : 0 },

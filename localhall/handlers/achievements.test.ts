@@ -17,6 +17,6 @@ test('achievements are announced after the hand that earned them, not after the 
   const desk = deskOf(hall, player)!;
   desk.end(desk.players.map((uid) => (uid === player.user_id ? 300 : 0)));
   await time.pass(1);
-  const told = push.mock.calls.flatMap(([, id, content]) => (id === 7700 ? (content as any).task_list : []));
-  expect(told).toEqual(expect.arrayContaining([{ id: FIRST_HAND }, { id: FIRST_WIN }]));
+  const announced = push.mock.calls.flatMap(([, id, content]) => (id === 7700 ? (content as any).task_list : []));
+  expect(announced).toEqual(expect.arrayContaining([{ id: FIRST_HAND }, { id: FIRST_WIN }]));
 });

@@ -75,32 +75,34 @@ const levelsOf = (player: Player) =>
 
 /** How many rewards can be claimed for achievements and for achievement levels. */
 export function waitingAchievements(player: Player): { achieve: number; achieve_lv: number } {
-  const isWaiting = ({ status }: { status: number }) => status === 1;
+  const isClaimable = ({ status }: { status: number }) => status === 1;
   return {
-    achieve: allStages(player).filter((row) => isWaiting(stateOf(player, row))).length,
-    achieve_lv: levelsOf(player).filter(isWaiting).length,
+    achieve: allStages(player).filter((row) => isClaimable(stateOf(player, row))).length,
+    achieve_lv: levelsOf(player).filter(isClaimable).length,
   };
 }
 
 /** Records newly reached achievements and notifies the player. */
-function lookAt(hall: HallServer, player: Player): void {
+function announceReached(hall: HallServer, player: Player): void {
   const { reached } = achievedBy(player);
-  const fresh = allStages(player).filter((row) => !reached.includes(row.id) && stateOf(player, row).status === 1);
-  if (!fresh.length) return;
-  reached.push(...fresh.map(({ id }) => id));
-  hall.push(player.user_id, 7700, { task_type: ACHIEVEMENTS, task_list: fresh.map(({ id }) => ({ id })) });
+  const newlyReached = allStages(player).filter(
+    (row) => !reached.includes(row.id) && stateOf(player, row).status === 1,
+  );
+  if (!newlyReached.length) return;
+  reached.push(...newlyReached.map(({ id }) => id));
+  hall.push(player.user_id, 7700, { task_type: ACHIEVEMENTS, task_list: newlyReached.map(({ id }) => ({ id })) });
 }
 
 export const events: PlayerEvents = {
   // Delayed until all other listeners have counted the hand.
-  played: (hall, player) => clock.after(0, () => lookAt(hall, player)),
+  played: (hall, player) => clock.after(0, () => announceReached(hall, player)),
   sold: (hall, player, _goods, count) => {
     achievedBy(player).bought += count;
-    lookAt(hall, player);
+    announceReached(hall, player);
   },
 };
 
-function hand(hall: HallServer, player: Player, { itemId, itemCount }: Pick<Row, 'itemId' | 'itemCount'>) {
+function giveReward(hall: HallServer, player: Player, { itemId, itemCount }: Pick<Row, 'itemId' | 'itemCount'>) {
   // `addItems` opens no popup, because the client shows these items itself.
   addItems(hall, player, propsOf(itemId, itemCount));
 }
@@ -118,7 +120,7 @@ export const handlers: Handlers = {
       return refuse(MailError.NOTHING_TO_CLAIM);
     }
     achievedBy(player).claimed.push(task_id);
-    hand(hall, player, row);
+    giveReward(hall, player, row);
     if (row.titleItemId) {
       addItems(hall, player, [{ prop_id: row.titleItemId, prop_num: 1 }]);
       hall.push(player.user_id, 7800, titlesOf(player));
@@ -132,7 +134,7 @@ export const handlers: Handlers = {
       return refuse(MailError.NOTHING_TO_CLAIM);
     }
     achievedBy(player).levels.push(id);
-    hand(hall, player, row);
+    giveReward(hall, player, row);
     return { id, status: 2 };
   },
 };

@@ -46,7 +46,7 @@ const activitiesOf = (player: Player) => activities.filter((activity) => !isGone
  * Players who lack an item are only offered activities that bring enough of it. Players in a room are only offered
  * activities that run there.
  */
-const isOfUse = ({ brings, isIn }: LocalActivity, { prop_id, prop_num, room_id }: Record<string, string> = {}) =>
+const isUseful = ({ brings, isIn }: LocalActivity, { prop_id, prop_num, room_id }: Record<string, string> = {}) =>
   (!brings || !prop_id || (Number(prop_id) === brings.prop_id && Number(prop_num) <= (brings.most ?? Infinity))) &&
   (!isIn || !room_id || isIn(Number(room_id)));
 
@@ -114,26 +114,26 @@ export const handlers: Handlers = {
   108021: ({ hall, player, fields: { scene_id, parameters } }) => {
     // The settlement sends this request with the hand's result, so the player has seen how the hand ended.
     if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetSettlement(hall, player.user_id);
-    const comeUp = POPUP_SCENES.includes(scene_id);
+    const isPopupScene = POPUP_SCENES.includes(scene_id);
     const act_list = activitiesOf(player)
-      .filter((activity) => activity.scenes.some((scene) => scene === scene_id) && isOfUse(activity, parameters))
+      .filter((activity) => activity.scenes.some((scene) => scene === scene_id) && isUseful(activity, parameters))
       .filter(({ isDue }) => scene_id === SCENE_TYPE.TYPE_999 || !isDue || isDue(player))
       .map((activity) => entryOf(player, activity))
       // Players who want diamonds go straight to the shop if these activities have nothing more for them today.
       .filter(({ state }) => scene_id !== SCENE_TYPE.TYPE_92 || state !== OVER);
-    if (!comeUp) return { act_list, pop_after_join: 0 };
+    if (!isPopupScene) return { act_list, pop_after_join: 0 };
     // Finished activities don't open automatically. Those with a reward come first, and players who lack coins are
     // offered only one purchase.
-    const given = act_list.filter(({ state }) => state === WAITING);
+    const withReward = act_list.filter(({ state }) => state === WAITING);
     const others = act_list.filter(({ canGet, state }) => canGet && state !== WAITING);
-    const sold = others.slice(0, SHORT_SCENES.includes(scene_id) ? 1 : undefined);
-    return { act_list: [...given, ...sold], pop_after_join: 0 };
+    const purchases = others.slice(0, SHORT_SCENES.includes(scene_id) ? 1 : undefined);
+    return { act_list: [...withReward, ...purchases], pop_after_join: 0 };
   },
 
   108023: ({ hall, player, fields }) => {
     if (!fields.act_id && fields.action_type === ActivityAction.MOVE) return {};
-    const unnamed = () => Object.values(kinds).find((kind) => kind?.actions?.includes(fields.action_type));
-    const kind = fields.act_id ? kindOf(fields.act_id) : unnamed();
+    const kindByAction = () => Object.values(kinds).find((kind) => kind?.actions?.includes(fields.action_type));
+    const kind = fields.act_id ? kindOf(fields.act_id) : kindByAction();
     return kind?.act?.(hall, player, fields) ?? refuse(ActivityError.NO_SUCH_ACTION);
   },
 

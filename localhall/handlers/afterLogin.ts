@@ -41,11 +41,11 @@ export const events: PlayerEvents = {
 export const handlers: Handlers = {
   // Requested after every login. The red-dot counts are sent as push messages, together with the news.
   108007: ({ hall, player }) => {
-    const count = (module: number, data: object) => pushDots(hall, player.user_id, module, data);
-    count(HALL, { mail: waitingMails(player) });
+    const pushCount = (module: number, data: object) => pushDots(hall, player.user_id, module, data);
+    pushCount(HALL, { mail: waitingMails(player) });
     resetDots(hall, player);
     sendTaskDots(hall, player);
-    count(ACHIEVEMENTS, waitingAchievements(player));
+    pushCount(ACHIEVEMENTS, waitingAchievements(player));
     sendWaitingDots(hall, player, waitingFor(player));
     countSeason(hall, player);
     sendBountyDots(hall, player);

@@ -13,20 +13,20 @@ let time: VirtualClock;
 let hall: HallServer;
 let player: Player;
 /** The messages sent to the player, with their ids. */
-let told: [id: number, message: any][];
+let sent: [id: number, message: any][];
 
-const ask = <Id extends HallId>(id: Id, fields: HallRequests[Id]): any =>
+const request = <Id extends HallId>(id: Id, fields: HallRequests[Id]): any =>
   handlers[id]!({ hall, player, fields } as never);
-const record = () => ask(141001, { a_type: 0, assistant_id: 1 }).assistant_arr[0];
-const send = (score = 5000) => ask(141006, { assistant_id: 1, score, room_ids: [1001] });
-const reports = () => told.filter(([id]) => id === 11).map(([, { data }]) => JSON.parse(data).dispatch_num);
+const record = () => request(141001, { a_type: 0, assistant_id: 1 }).assistant_arr[0];
+const send = (score = 5000) => request(141006, { assistant_id: 1, score, room_ids: [1001] });
+const reports = () => sent.filter(([id]) => id === 11).map(([, { data }]) => JSON.parse(data).dispatch_num);
 
 beforeEach(() => {
   time = setClock(new VirtualClock(new Date(2026, 9, 8, 12).getTime()));
   hall = new HallServer();
   player = hall.players.make('guest', 'a');
-  told = [];
-  vi.spyOn(hall, 'push').mockImplementation((_, id, message) => void told.push([id, message]));
+  sent = [];
+  vi.spyOn(hall, 'push').mockImplementation((_, id, message) => void sent.push([id, message]));
   events.entered!(hall, player);
 });
 
@@ -40,26 +40,30 @@ test('a dispatch moves through its states automatically and pays out once', () =
   time.advance(1000 * dispatchTiming.hand * dispatchTiming.hands);
   expect(record().assistant_status1).toBe(2);
   expect(reports()).toEqual([1]);
-  const report = ask(141008, { assistant_id: 1 });
+  const report = request(141008, { assistant_id: 1 });
   expect(report).toMatchObject({ game_nums: dispatchTiming.hands, gold_num_2: 5000 + report.gold_nums });
-  expect(ask(141009, { assistant_id: 0 }).assistant_record).toHaveLength(dispatchTiming.hands);
-  expect(ask(141010, { assistant_id: 1, busness_type: 0 })).toEqual({});
+  expect(request(141009, { assistant_id: 0 }).assistant_record).toHaveLength(dispatchTiming.hands);
+  expect(request(141010, { assistant_id: 1, busness_type: 0 })).toEqual({});
   expect(countOf(player, COINS)).toBe(95_000 + report.gold_num_2 + report.bag_golds);
-  expect(ask(141010, { assistant_id: 1, busness_type: 0 }).ret).toBe(0);
+  expect(request(141010, { assistant_id: 1, busness_type: 0 }).ret).toBe(0);
   expect([record().assistant_status1, ...reports()]).toEqual([0, 1, 0]);
 });
 
 test('an assistant who is called back returns at once before the first hand, otherwise after the running one and with fewer coins', () => {
   send();
-  ask(141007, { assistant_id: 1 });
-  expect(ask(141008, { assistant_id: 1 })).toMatchObject({ game_nums: 0, gold_num_2: 5000, stop_punish_gold_nums: 0 });
-  ask(141010, { assistant_id: 1, busness_type: 0 });
+  request(141007, { assistant_id: 1 });
+  expect(request(141008, { assistant_id: 1 })).toMatchObject({
+    game_nums: 0,
+    gold_num_2: 5000,
+    stop_punish_gold_nums: 0,
+  });
+  request(141010, { assistant_id: 1, busness_type: 0 });
   send();
   time.advance(1000 * (dispatchTiming.wait + 1));
-  ask(141007, { assistant_id: 1 });
+  request(141007, { assistant_id: 1 });
   expect(record()).toMatchObject({ assistant_status1: 3, assistant_status3: 1 });
   time.advance(1000 * dispatchTiming.hand);
-  const { game_nums, gold_nums, gold_num_2 } = ask(141008, { assistant_id: 1 });
+  const { game_nums, gold_nums, gold_num_2 } = request(141008, { assistant_id: 1 });
   expect([game_nums, gold_num_2]).toEqual([1, 5000 + gold_nums - Math.floor((5000 + gold_nums) * 0.05)]);
 });
 
@@ -67,10 +71,10 @@ test('a dispatch goes on while the player is offline and the server restarts', (
   send();
   events.left!(hall, player);
   time.advance(1000 * (dispatchTiming.wait + 1));
-  expect(told.filter(([id]) => id === 41020)).toEqual([]);
+  expect(sent.filter(([id]) => id === 41020)).toEqual([]);
   hall = new HallServer();
   player = JSON.parse(JSON.stringify(player));
-  vi.spyOn(hall, 'push').mockImplementation((_, id, message) => void told.push([id, message]));
+  vi.spyOn(hall, 'push').mockImplementation((_, id, message) => void sent.push([id, message]));
   events.entered!(hall, player);
   expect(record().assistant_status1).toBe(3);
   time.advance(1000 * dispatchTiming.hand * dispatchTiming.hands);
@@ -90,35 +94,35 @@ test('a hand that ends early starts the next one sooner, and an assistant withou
 });
 
 test('presents cost more each time and are limited per day, and favourite ones count twice', () => {
-  const give = () => ask(141003, { assistant_id: 1 });
+  const give = () => request(141003, { assistant_id: 1 });
   for (let count = 0; count < 5; count++) expect(give()).toEqual({});
   expect([give().ret, countOf(player, COINS)]).toEqual([0, 97_200]);
-  expect(ask(141003, { assistant_id: 2 }).ret).toBe(0);
+  expect(request(141003, { assistant_id: 2 }).ret).toBe(0);
   const before = record().cohesion;
-  ask(141004, { assistant_id: 1, use_type: 3, item_id: 24005 });
+  request(141004, { assistant_id: 1, use_type: 3, item_id: 24005 });
   expect(record().cohesion).toBe(before + 20);
   time.advance(86_400_000);
   expect(give()).toEqual({});
 });
 
 test('a star costs experience and coins, and is refused if either is missing', () => {
-  const rise = () => ask(141002, { assistant_id: 1 });
-  expect(rise().ret).toBe(0);
-  for (let count = 0; count < 5; count++) ask(141004, { assistant_id: 1, use_type: 1, item_id: 24001 });
+  const addStar = () => request(141002, { assistant_id: 1 });
+  expect(addStar().ret).toBe(0);
+  for (let count = 0; count < 5; count++) request(141004, { assistant_id: 1, use_type: 1, item_id: 24001 });
   expect(record()).toMatchObject({ xp1: 100, xp2: 100 });
   player.user.gold_bean = 4999;
-  expect(rise().ret).toBe(0);
+  expect(addStar().ret).toBe(0);
   player.user.gold_bean = 5000;
-  expect(rise()).toEqual({ plus_max_gold: 20_000 });
+  expect(addStar()).toEqual({ plus_max_gold: 20_000 });
   expect(record()).toMatchObject({ star_lv: 2, xp1: 0, dispatch_max_gold_nums: 40_000 });
   expect(player.user).toMatchObject({ gold_bean: 0, a_star: 2, assistant_id: 1 });
 });
 
 test('a bought assistant belongs to the player and can follow them', () => {
-  expect(ask(141005, { assistant_id: 2 }).ret).toBe(0);
+  expect(request(141005, { assistant_id: 2 }).ret).toBe(0);
   events.sold!(hall, player, { goods_id: 24102 } as never, 1);
-  expect(told.at(-1)).toEqual([41020, { assistant_date: { assistant_id: 2 } }]);
-  ask(141005, { assistant_id: 2 });
+  expect(sent.at(-1)).toEqual([41020, { assistant_date: { assistant_id: 2 } }]);
+  request(141005, { assistant_id: 2 });
   expect(player.user.assistant_id).toBe(2);
   expect(record().assistant_status2).toBe(0);
 });

@@ -34,10 +34,10 @@ import { LoveItem } from '../tables/LoveItem.ts';
 import { addAndShowItems, type Prop, takeItems } from './bagItems.ts';
 
 const KINDS = assistant.rows.map(({ assistant_id }) => assistant_id);
-const LESSON = [{ prop_id: COINS, prop_num: 5000 }];
+const TUTORIAL_REWARD = [{ prop_id: COINS, prop_num: 5000 }];
 /** The price of one point of closeness in coins, and the closeness and energy that an advertisement gives. */
 const COINS_A_POINT = 20;
-const ADVERTISED = { closeness: 10, energy: 20 };
+const AD_REWARD = { closeness: 10, energy: 20 };
 const FOR_DIAMONDS = 2;
 
 export const events: PlayerEvents = {
@@ -54,10 +54,12 @@ export const events: PlayerEvents = {
   },
 };
 
-type AboutOne = 141002 | 141003 | 141004 | 141005 | 141006 | 141007 | 141008 | 141010 | 141012;
+type OwnedRequest = 141002 | 141003 | 141004 | 141005 | 141006 | 141007 | 141008 | 141010 | 141012;
 
 /** Wraps a handler so that it only runs for an assistant that the player owns. */
-function owned<Id extends AboutOne>(act: (call: Call<Id>, own: Companion, kind: number) => Answer<Id>): Handler<Id> {
+function withCompanion<Id extends OwnedRequest>(
+  act: (call: Call<Id>, own: Companion, kind: number) => Answer<Id>,
+): Handler<Id> {
   return (call) => {
     const kind = call.fields.assistant_id;
     const companion = companionOf(call.player, kind);
@@ -71,7 +73,7 @@ export const handlers: Handlers = {
     return { assistant_arr: kinds.map((kind) => dataOf(player, kind)), guidance: Number(companyOf(player).isTaught) };
   },
 
-  141002: owned(({ hall, player }, own, kind) => {
+  141002: withCompanion(({ hall, player }, own, kind) => {
     const needed = experienceFor(own);
     if (own.experience < needed || own.star >= rowOfKind(kind).maxLevel) return refuse(AssistantError.NO_STAR_YET);
     const costs = starCosts(starRow(own.star + 1)).map(({ item, count }) => ({ prop_id: item, prop_num: count }));
@@ -82,7 +84,7 @@ export const handlers: Handlers = {
     return { plus_max_gold: stakePerStar(kind) };
   }),
 
-  141003: owned(({ hall, player }, own, kind) => {
+  141003: withCompanion(({ hall, player }, own, kind) => {
     if (own.presents >= presentsADay(player, kind)) return refuse(AssistantError.NO_PRESENTS_TODAY);
     const price = giftPrice(rowOfKind(kind), own.presents);
     if (!takeItems(hall, player, [{ prop_id: COINS, prop_num: price }])) return refuse(AssistantError.TOO_EXPENSIVE);
@@ -91,7 +93,7 @@ export const handlers: Handlers = {
     return {};
   }),
 
-  141004: owned(({ hall, player, fields: { use_type, item_id } }, own, kind) => {
+  141004: withCompanion(({ hall, player, fields: { use_type, item_id } }, own, kind) => {
     const row = LoveItem.rows.find(({ id, type }) => id === item_id && type === use_type);
     if (!row) return refuse(AssistantError.NO_SUCH_ITEM);
     const isFull =
@@ -105,13 +107,13 @@ export const handlers: Handlers = {
     return { xp1: own.experience, xp2: experienceFor(own) };
   }),
 
-  141005: owned(({ player }, _own, kind) => {
+  141005: withCompanion(({ player }, _own, kind) => {
     companyOf(player).follower = kind;
     showFollower(player);
     return {};
   }),
 
-  141006: owned(({ hall, player, fields: { score, room_ids } }, own, kind) => {
+  141006: withCompanion(({ hall, player, fields: { score, room_ids } }, own, kind) => {
     if (own.dispatch) return refuse(AssistantError.AWAY);
     const row = rowOfKind(kind);
     if (own.energy < energyToLeave(row)) return refuse(AssistantError.TIRED);
@@ -126,7 +128,7 @@ export const handlers: Handlers = {
     return {};
   }),
 
-  141007: owned(({ hall, player }, { dispatch }) => {
+  141007: withCompanion(({ hall, player }, { dispatch }) => {
     if (!dispatch || stateOf(dispatch) === AssistantState.BACK) return refuse(AssistantError.NOT_AWAY);
     callBack(dispatch);
     watchDispatches(hall, player);
@@ -134,13 +136,13 @@ export const handlers: Handlers = {
     return {};
   }),
 
-  141008: owned((_call, { dispatch }, kind) =>
+  141008: withCompanion((_call, { dispatch }, kind) =>
     stateOf(dispatch) === AssistantState.BACK ? reportFor(kind, dispatch!) : refuse(AssistantError.NO_REPORT),
   ),
 
   141009: ({ player, fields }) => ({ assistant_record: recordsOf(player, fields.assistant_id) }),
 
-  141010: owned(({ hall, player, fields: { busness_type: offer } }, own, kind) => {
+  141010: withCompanion(({ hall, player, fields: { busness_type: offer } }, own, kind) => {
     if (stateOf(own.dispatch) !== AssistantState.BACK) return refuse(AssistantError.NO_REPORT);
     const report = reportFor(kind, own.dispatch!);
     if (offer && offer !== report.busness_type) return refuse(AssistantError.NO_REPORT);
@@ -156,17 +158,17 @@ export const handlers: Handlers = {
     return {};
   }),
 
-  141012: owned(({ fields: { adv_type } }, own) => {
+  141012: withCompanion(({ fields: { adv_type } }, own) => {
     if (!hasAdvert(own, adv_type)) return refuse(AssistantError.NO_ADVERTS_TODAY);
     own.adverts[adv_type - 1]!++;
-    if (adv_type === 1) own.closeness += ADVERTISED.closeness;
-    else own.energy += ADVERTISED.energy;
+    if (adv_type === 1) own.closeness += AD_REWARD.closeness;
+    else own.energy += AD_REWARD.energy;
     return { cohesion: own.closeness };
   }),
 
   141013: ({ hall, player, fields: { guidance_is_get } }) => {
     const company = companyOf(player);
-    if (!company.isTaught && guidance_is_get) addAndShowItems(hall, player, LESSON);
+    if (!company.isTaught && guidance_is_get) addAndShowItems(hall, player, TUTORIAL_REWARD);
     company.isTaught = true;
     return {};
   },

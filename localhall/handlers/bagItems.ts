@@ -55,7 +55,7 @@ const FIRST_DRESSES = [
   800000, 2000001, 2120001, 3000001, 4000001, 5000001, 6000001, 7000001, 8000001, 13000001, 6000002, 7000002,
 ];
 /** Given instead of a skin that the player already owns. */
-const INSTEAD: Prop = { prop_id: COINS, prop_num: 1000 };
+const REPLACEMENT: Prop = { prop_id: COINS, prop_num: 1000 };
 
 /** Whether games currently cost the player no stamina. */
 export const hasFreeStamina = (player: Player) =>
@@ -77,23 +77,24 @@ function belongings(player: Player): Required<Belongings> {
     dresses: Object.fromEntries(FIRST_DRESSES.map((id) => [id, 0])),
   }));
   all.until ??= {};
-  for (const [id, end] of Object.entries(all.until)) if (end <= seconds()) takeOff(player, all, Number(id));
+  for (const [id, end] of Object.entries(all.until)) if (end <= seconds()) removeExpired(player, all, Number(id));
   return all as Required<Belongings>;
 }
 
 /** Removes an expired skin. If it was equipped, the default takes its place. */
-function takeOff(player: Player, { dresses, until }: Belongings, dress: number): void {
+function removeExpired(player: Player, { dresses, until }: Belongings, dress: number): void {
   delete dresses[dress];
   delete until![dress];
   const type = itemDress.rows.find(({ id }) => id === dress)?.dressType ?? 0;
   const field = wornField(type);
-  if (field && player.user[field] === dress) player.user[field] = firstOf(type);
+  if (field && player.user[field] === dress) player.user[field] = defaultDress(type);
 }
 
-const firstOf = (type: number): number =>
+const defaultDress = (type: number): number =>
   FIRST_DRESSES.find((id) => itemDress.rows.some((row) => row.id === id && row.dressType === type)) ?? 0;
 
-const wornBy = (player: Player, type: number): unknown => player.user[wornField(type) ?? ''] || firstOf(type);
+const equippedDress = (player: Player, type: number): unknown =>
+  player.user[wornField(type) ?? ''] || defaultDress(type);
 
 /** Whether the skin shop sells it. */
 const isSold = (dress: number): boolean =>
@@ -155,17 +156,17 @@ export function storeItems(hall: HallServer, player: Player, props: Prop[]): (Pr
     const balance = BALANCES[prop_id];
     const dress = dressIn(prop_id);
     if (balance) {
-      const [field, push, told] = balance;
+      const [field, push, contentFor] = balance;
       const value = (player.user[field] ?? 0) + prop_num;
       player.user[field] = value;
-      hall.push(player.user_id, push, told(value));
+      hall.push(player.user_id, push, contentFor(value));
     } else if (dress === undefined) {
       const { num = 0, new_flag = 0 } = bag[prop_id] ?? {};
       bag[prop_id] = bagItem(prop_id, num + prop_num, prop_num > 0 ? 1 : new_flag);
       changed.push(bag[prop_id]);
     } else if (ownsDress(player, dress)) {
-      replaced.push({ origin_prop_id: prop_id, ...INSTEAD });
-      storeItems(hall, player, [INSTEAD]);
+      replaced.push({ origin_prop_id: prop_id, ...REPLACEMENT });
+      storeItems(hall, player, [REPLACEMENT]);
     } else {
       const { duringTime: days = 0 } = itemRow(prop_id)!;
       if (days) until[dress] = Math.max(until[dress] ?? 0, seconds()) + days * DAY * prop_num;
@@ -215,7 +216,7 @@ export const handlers: Handlers = {
         dress_id,
         dress_type: dressType,
         own_flag: dress_id in dresses ? 1 : 0,
-        use_flag: wornBy(player, dressType) === dress_id ? 1 : 0,
+        use_flag: equippedDress(player, dressType) === dress_id ? 1 : 0,
         can_buy: ownsDress(player, dress_id) || !isSold(dress_id) ? 0 : 1,
         forever_flag: dress_id in until ? 0 : 1,
         expire_time: until[dress_id] ?? 0,

@@ -17,12 +17,13 @@ const BEASTS = 6;
 /** The price type for diamonds. */
 const FOR_DIAMONDS = 2;
 /** How long after a room has closed its treasure can still be claimed, in seconds. */
-const LATE = 600;
+const CLAIM_TIME = 600;
 
 const openings = (player: Player) => playerData<Opening[]>(player, 'beastRooms', () => []);
 const rowOf = (room: number) => godBeastRoom.rows.find(({ roomid }) => roomid === room) as any;
 const isOpen = ({ end, recv }: Opening) => end > seconds() && !recv;
-const findOpen = (player: Player, room: number) => openings(player).find((one) => one.room_id === room && isOpen(one));
+const findOpen = (player: Player, room: number) =>
+  openings(player).find((other) => other.room_id === room && isOpen(other));
 
 /** Opens the room as if the player had collected the last of its key items. */
 export function openBeastRoom(player: Player, room_id: number): void {
@@ -56,7 +57,7 @@ function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
       const gain = Math.max(0, scores[players.indexOf(player.user_id)]!);
       opening.ju++;
       opening.score += gain;
-      endFor(desk, player.user_id, 45101, { ...runOf(opening), total_score: opening.score, cur_score: gain });
+      endFor(desk, player.user_id, 45101, { ...progressOf(opening), total_score: opening.score, cur_score: gain });
       return players.map((uid) => (uid === player.user_id ? gain : 0));
     },
     tellEnd: (uid) => sendSettlement(hall, uid),
@@ -65,28 +66,28 @@ function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
   return desk;
 }
 
-function runOf({ room_id, ju, limit }: Opening) {
+function progressOf({ room_id, ju, limit }: Opening) {
   const [single_type, single_cost, multi_n, multi_cost] = rowOf(room_id).recv;
   return { room_id, ju, ju_limit: limit, single_type, single_cost, multi_n, multi_cost };
 }
 
 /** Gives the player a key item. The room opens once they have all of them. */
-function dropBall(hall: HallServer, player: Player, coinRoom: number): void {
-  const ball = godBeastItem.rows.find(({ roomid }) => roomid === coinRoom)?.lootItemId as number;
-  const room = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === ball) as any;
+function giveKeyItem(hall: HallServer, player: Player, coinRoom: number): void {
+  const keyItem = godBeastItem.rows.find(({ roomid }) => roomid === coinRoom)?.lootItemId as number;
+  const room = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === keyItem) as any;
   if (!room || findOpen(player, room.roomid)) return;
-  addItems(hall, player, [{ prop_id: ball, prop_num: 1 }]);
+  addItems(hall, player, [{ prop_id: keyItem, prop_num: 1 }]);
   const { roomid: room_id, keyItemNum: limit_num } = room;
-  const ball_num = countOf(player, ball);
-  hall.push(player.user_id, 45202, { room_id, ball_id: ball, change_num: 1, ball_num, limit_num });
+  const ball_num = countOf(player, keyItem);
+  hall.push(player.user_id, 45202, { room_id, ball_id: keyItem, change_num: 1, ball_num, limit_num });
   if (ball_num < limit_num) return;
-  takeItems(hall, player, [{ prop_id: ball, prop_num: limit_num }]);
+  takeItems(hall, player, [{ prop_id: keyItem, prop_num: limit_num }]);
   openBeastRoom(player, room_id);
 }
 
 export const events: PlayerEvents = {
   played: (hall, player, { room }, score) => {
-    if (room && score > 0) dropBall(hall, player, room);
+    if (room && score > 0) giveKeyItem(hall, player, room);
   },
 };
 
@@ -112,19 +113,19 @@ export const handlers: Handlers = {
     const opening = findOpen(player, room_id);
     if (!opening || opening.ju >= opening.limit) return refuse(RoomError.ROOM_CLOSED);
     const { ticketsType, ticketsCounts } = rowOf(room_id);
-    const seated = deskOf(hall, player);
-    if (!seated && !pay(hall, player, priceOf(ticketsType[opening.ju], ticketsCounts[opening.ju])))
+    const currentDesk = deskOf(hall, player);
+    if (!currentDesk && !pay(hall, player, priceOf(ticketsType[opening.ju], ticketsCounts[opening.ju])))
       return refuse(RoomError.NOT_ENOUGH);
-    const desk = seated ?? openTable(hall, player, opening);
+    const desk = currentDesk ?? openTable(hall, player, opening);
     return { desk_id: desk.id, room_id, players: desk.players };
   },
 
   145004: ({ hall, player, fields: { room_id, multi } }) => {
     const opening = openings(player).findLast(
-      (one) => one.room_id === room_id && !one.recv && one.end + LATE > seconds(),
+      (other) => other.room_id === room_id && !other.recv && other.end + CLAIM_TIME > seconds(),
     );
     if (!opening || deskOf(hall, player)) return refuse(RoomError.ROOM_CLOSED);
-    const { single_type, single_cost, multi_n, multi_cost } = runOf(opening);
+    const { single_type, single_cost, multi_n, multi_cost } = progressOf(opening);
     const isOver = opening.ju >= opening.limit || opening.end <= seconds();
     if (multi !== 1 && (multi !== multi_n || !isOver)) return refuse(RoomError.ROOM_CLOSED);
     const gold_num = opening.score * multi;

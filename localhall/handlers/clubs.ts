@@ -21,16 +21,16 @@ interface Memberships {
 }
 
 /** How long a membership card is valid, in seconds. */
-const TERM = 30 * DAY;
+const CARD_TIME = 30 * DAY;
 const LIKE = 1;
 /** The clubs that bots belong to; 0 means none. A bot's user id selects the entry. */
-const FANS = [0, 1, 0, 2, 0, 0, 4];
+const BOT_CLUBS = [0, 1, 0, 2, 0, 0, 4];
 
 const membershipsOf = (player: Player) => playerData<Memberships>(player, 'fansClubs', () => ({ cards: {}, worn: 0 }));
 const clubOf = (id: number) => fans.rows.find((club) => club.id === id);
-const ledBy = ({ user_id }: Player) => fans.rows.find(({ anchor_uid }) => anchor_uid === user_id);
+const clubLedBy = ({ user_id }: Player) => fans.rows.find(({ anchor_uid }) => anchor_uid === user_id);
 
-function standingIn(player: Player, id: number): Club {
+function clubFor(player: Player, id: number): Club {
   if (clubOf(id)?.anchor_uid === player.user_id) {
     return { id, type: 1, begin_time: player.register_time, end_time: -1 };
   }
@@ -38,14 +38,14 @@ function standingIn(player: Player, id: number): Club {
 }
 
 /** The card that others see; id 0 if it has expired. Some bots have a permanent card. */
-function wornBy(hall: HallServer, uid: number): Pick<Club, 'id' | 'end_time'> {
+function equippedCard(hall: HallServer, uid: number): Pick<Club, 'id' | 'end_time'> {
   const player = hall.players.find(uid);
-  if (!player) return { id: FANS[uid % FANS.length]!, end_time: -1 };
-  const club = standingIn(player, membershipsOf(player).worn);
+  if (!player) return { id: BOT_CLUBS[uid % BOT_CLUBS.length]!, end_time: -1 };
+  const club = clubFor(player, membershipsOf(player).worn);
   return isValid(club) ? club : { id: 0, end_time: 0 };
 }
 
-function shown({ strangers, likes, ...entry }: SharedHand, { user_id }: Player): Trend {
+function trendFor({ strangers, likes, ...entry }: SharedHand, { user_id }: Player): Trend {
   return { ...entry, help_num: strangers + likes.size, is_help: Number(likes.has(user_id)) };
 }
 
@@ -53,51 +53,51 @@ export const events: PlayerEvents = {
   sold: (hall, player, { goods_id }) => {
     const id = fans.rows.find(({ entry_cost }) => entry_cost === goods_id)?.id;
     if (!id) return;
-    const before = standingIn(player, id);
-    const begin_time = isValid(before) ? before.begin_time : seconds();
-    const end_time = before.end_time === -1 ? -1 : Math.max(seconds(), before.end_time) + TERM;
+    const previous = clubFor(player, id);
+    const begin_time = isValid(previous) ? previous.begin_time : seconds();
+    const end_time = previous.end_time === -1 ? -1 : Math.max(seconds(), previous.end_time) + CARD_TIME;
     membershipsOf(player).cards[id] = { begin_time, end_time };
-    hall.push(player.user_id, CARD_CHANGED, standingIn(player, id));
+    hall.push(player.user_id, CARD_CHANGED, clubFor(player, id));
   },
 };
 
 /** Codes that streamers give their viewers, and how long a player stays linked to a streamer. */
 const CODES = ['123456', '234567', '345678'];
-const TIED = 365 * DAY;
+const LINK_TIME = 365 * DAY;
 const GIFT = 25111;
 
 export const handlers: Handlers = {
   119005: ({ hall, player, fields: { exchange_code } }) => {
     if (player.more.promotionCode) return refuse(AnchorError.USED_CODE);
     if (!CODES.includes(exchange_code.trim())) return refuse(AnchorError.WRONG_CODE);
-    player.more.promotionCode = { exchange_code: exchange_code.trim(), expired: seconds() + TIED };
+    player.more.promotionCode = { exchange_code: exchange_code.trim(), expired: seconds() + LINK_TIME };
     addItems(hall, player, rewardOf(GIFT));
     return { reward: rewardOf(GIFT) };
   },
 
-  149001: ({ player }) => ({ fanclub_list: fans.rows.map(({ id }) => standingIn(player, id)) }),
+  149001: ({ player }) => ({ fanclub_list: fans.rows.map(({ id }) => clubFor(player, id)) }),
 
   149002: async ({ hall, player, fields: { id } }) => {
     if (!clubOf(id)) return refuse(AnchorError.NO_SUCH_CLUB);
-    const user_num = 86 * id + 40 + Number(isValid(standingIn(player, id)));
-    const logs = (await sharedIn(hall, id)).map((entry) => shown(entry, player));
+    const user_num = 86 * id + 40 + Number(isValid(clubFor(player, id)));
+    const logs = (await sharedIn(hall, id)).map((entry) => trendFor(entry, player));
     return { info: { user_num, logs } };
   },
 
   149003: ({ hall, fields: { user_id } }) => {
-    const worn = user_id.map((uid) => wornBy(hall, uid));
+    const worn = user_id.map((uid) => equippedCard(hall, uid));
     return { id: worn.map(({ id }) => id), end_time: worn.map(({ end_time }) => end_time) };
   },
 
   149004: async ({ hall, player, fields: { data } }) => {
-    const club = ledBy(player);
+    const club = clubLedBy(player);
     if (!club) return refuse(AnchorError.LEADS_NONE);
     await share(hall, club.id, data);
     return {};
   },
 
   149006: ({ player, fields: { id } }) => {
-    const club = standingIn(player, id);
+    const club = clubFor(player, id);
     if (isLeader(club)) return refuse(AnchorError.LEADS);
     if (!isValid(club)) return refuse(AnchorError.NO_CARD);
     const memberships = membershipsOf(player);
@@ -107,7 +107,7 @@ export const handlers: Handlers = {
   },
 
   149007: ({ player, fields: { id } }) => {
-    if (!isValid(standingIn(player, id))) return refuse(AnchorError.NO_CARD);
+    if (!isValid(clubFor(player, id))) return refuse(AnchorError.NO_CARD);
     const memberships = membershipsOf(player);
     memberships.worn = memberships.worn === id ? 0 : id;
     return { id: memberships.worn };
@@ -118,7 +118,7 @@ export const handlers: Handlers = {
     if (!entry) return refuse(AnchorError.NO_SUCH_CLUB);
     if (opt === LIKE) entry.likes.add(player.user_id);
     else entry.likes.delete(player.user_id);
-    const { help_num, is_help } = shown(entry, player);
+    const { help_num, is_help } = trendFor(entry, player);
     return { help_num, is_help };
   },
 };

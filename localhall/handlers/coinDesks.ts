@@ -19,21 +19,21 @@ import { gainByPlaying } from './userLevels.ts';
 
 /** `roomround` minus this is the number of hands played in a row. */
 const ROUNDS = 100;
-const FIRST_COMPUTER = 100_000;
+const FIRST_BOT = 100_000;
 /** Higher ids belong to assistants. */
-const LAST_COMPUTER = 299_000;
-const FIRST_PERSON = 500_000;
+const LAST_BOT = 299_000;
+const FIRST_HUMAN = 500_000;
 /** The coins of the poorest bots. */
-const POOREST = 20_000;
+const MIN_BOT_COINS = 20_000;
 /** A bot's balance: enough for the room in which it plays. */
 export function botBalance(uid: number, room = 0): number {
-  const least = Math.max(POOREST, coinRoomRow(room)?.mincoins ?? 0);
-  return least + ((uid % 100) * least) / 20;
+  const minBalance = Math.max(MIN_BOT_COINS, coinRoomRow(room)?.mincoins ?? 0);
+  return minBalance + ((uid % 100) * minBalance) / 20;
 }
 const FIRST_CARD = 9;
 const INSURANCE_CARD = 13;
 /** How long the others wait for a player who has gone to the shop, in seconds. */
-const SHOPPING = 30;
+const SHOP_TIME = 30;
 
 /** The last coin room in which the player sat, and whether their next hand is doubled. */
 export const coinRoomStateOf = (player: Player) =>
@@ -58,10 +58,10 @@ export function paidAt(hall: HallServer, player: Player, uid: number, currency: 
   return desk?.room && currencyOf(desk.room) === currency ? desk.paidTo(uid) + desk.keptFor(uid) : 0;
 }
 
-export const isBot = (uid: number) => uid >= FIRST_COMPUTER && uid < FIRST_PERSON;
+export const isBot = (uid: number) => uid >= FIRST_BOT && uid < FIRST_HUMAN;
 
 export function botIds(count: number): number[] {
-  const first = randomInt(FIRST_COMPUTER, LAST_COMPUTER);
+  const first = randomInt(FIRST_BOT, LAST_BOT);
   return Array.from({ length: count }, (_, at) => first + at);
 }
 
@@ -87,7 +87,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
     place: { room_id: room },
     balance,
     announce: () => announce(desk),
-    show: (...told) => show(desk, ...told),
+    show: (...args) => sendScores(desk, ...args),
     payOut: (uid) => payOut(desk, uid),
     settle: (scores) => settle(desk, scores),
     tellEnd: (uid) => sendSettlement(hall, uid),
@@ -106,9 +106,9 @@ export function callToDesk(desk: Desk): void {
 function announce(desk: Desk): void {
   desk.doubled = [];
   for (const player of desk.people) {
-    const stay = coinRoomStateOf(player);
-    if (stay.isDoubled) desk.doubled.push(player.user_id);
-    Object.assign(stay, { lastRoom: desk.room, isDoubled: false });
+    const roomState = coinRoomStateOf(player);
+    if (roomState.isDoubled) desk.doubled.push(player.user_id);
+    Object.assign(roomState, { lastRoom: desk.room, isDoubled: false });
   }
   if (desk.isFirst) callToDesk(desk);
 }
@@ -127,13 +127,13 @@ function results(desk: Desk, scores: number[]) {
   }));
 }
 
-function show(desk: Desk, scores: number[], words: string[], more?: object): void {
+function sendScores(desk: Desk, scores: number[], winTexts: string[], extraFields?: object): void {
   const players = results(desk, scores).map(({ init_score: cur_score, ...result }) => ({
     ...result,
     cur_score,
     is_kick: 0,
   }));
-  desk.broadcast(13009, { desk_id: desk.id, is_over: 1, extradata: words.join(','), players, ...more });
+  desk.broadcast(13009, { desk_id: desk.id, is_over: 1, extradata: winTexts.join(','), players, ...extraFields });
 }
 
 /** Pays a player who leaves the hand. They may want to use these coins to play elsewhere. */
@@ -224,7 +224,7 @@ export const handlers: Handlers = {
   113022: ({ hall, player }) => {
     const desk = deskOf(hall, player);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);
-    for (const { user_id } of desk.people) hall.push(user_id, 46102, { wait_to: seconds() + SHOPPING });
+    for (const { user_id } of desk.people) hall.push(user_id, 46102, { wait_to: seconds() + SHOP_TIME });
     return {};
   },
 

@@ -14,7 +14,7 @@ interface End {
 }
 
 /** How long a player can return to a finished hand, in milliseconds. */
-const SOON = 300_000;
+const RETURN_TIME = 300_000;
 
 /** Finished hands in coin and beast rooms, for players who haven't seen their settlement yet. */
 const endsOf = perHall(() => new Map<number, End>());
@@ -25,7 +25,7 @@ const endsOf = perHall(() => new Map<number, End>());
  */
 export function endFor(desk: Desk, uid: number, ...message: End['message']): void {
   desk.hall.setPlace(uid, {});
-  endsOf(desk.hall).set(uid, { desk, game: desk.game, message, until: clock.now() + SOON });
+  endsOf(desk.hall).set(uid, { desk, game: desk.game, message, until: clock.now() + RETURN_TIME });
   desk.hall.push(uid, ...message);
 }
 
@@ -47,14 +47,14 @@ export const events: PlayerEvents = {
     const end = endsOf(hall).get(user_id);
     if (!end) return;
     const { desk, game, until } = end;
-    const isHere = place.desk_id === desk.id;
-    const isFree = isHere || !(place.desk_id || place.match_entry_id || place.play_type);
+    const isAtDesk = place.desk_id === desk.id;
+    const isFree = isAtDesk || !(place.desk_id || place.match_entry_id || place.play_type);
     if (isFree && clock.now() < until) {
       desk.game = game;
       hall.setPlace(user_id, { ...desk.plan.place, game_id: desk.plan.gameId, desk_id: desk.id });
       return;
     }
     forgetSettlement(hall, user_id);
-    if (isHere) hall.setPlace(user_id, {});
+    if (isAtDesk) hall.setPlace(user_id, {});
   },
 };

@@ -52,12 +52,12 @@ export function queue(
   else if (queue.length === 1) clock.after(botDelays.matching, match);
 }
 
-function begin({ hall, player, fields: { room_id, target_anchor } }: Call<113001>): object {
+function joinQueue({ hall, player, fields: { room_id, target_anchor } }: Call<113001>): object {
   const row = coinRoomRow(room_id);
   if (!row) return refuse(RoomError.NO_SUCH_ROOM);
   if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
-  const least = coinRoomStateOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
-  if (balanceIn(player, room_id) < least) return refuse(RoomError.NOT_ENOUGH);
+  const minBalance = coinRoomStateOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
+  if (balanceIn(player, room_id) < minBalance) return refuse(RoomError.NOT_ENOUGH);
   wishToMeet(hall, player, target_anchor);
   queue(hall, room_id, player);
   return {};
@@ -70,7 +70,7 @@ function cancel({ hall, player }: Call<113002>): object {
 }
 
 /** The same room, or the highest one with the same rule set that the player can still afford. */
-function roomAfter(player: Player, room: number): number | undefined {
+function nextRoom(player: Player, room: number): number | undefined {
   const row = coinRoomRow(room);
   if (!row || balanceIn(player, room) >= row.leavecoins) return row?.roomid;
   const rooms: number[] = gameRule.rows.find(({ ruleid }) => ruleid === row.playId)?.roomid ?? [];
@@ -78,18 +78,18 @@ function roomAfter(player: Player, room: number): number | undefined {
 }
 
 /** The number of bots that a room pretends to have. It changes over time, so that the rooms look busy. */
-const computersIn = (room: number): number => 40 + ((room * 37 + Math.floor(seconds() / 20) * 7) % 90);
+const botsIn = (room: number): number => 40 + ((room * 37 + Math.floor(seconds() / 20) * 7) % 90);
 
 export const handlers: Handlers = {
-  113001: begin,
+  113001: joinQueue,
   113002: cancel,
   113007: ({ hall, fields }) => ({
-    player_count: fields.room_list.map((room: number) => hall.players.inRoom(room).length + computersIn(room)),
+    player_count: fields.room_list.map((room: number) => hall.players.inRoom(room).length + botsIn(room)),
   }),
 
   // Answers with a push message.
   113012: ({ hall, player, fields }) => {
-    const room = deskOf(hall, player) ? undefined : roomAfter(player, fields.room_id);
+    const room = deskOf(hall, player) ? undefined : nextRoom(player, fields.room_id);
     if (room) queue(hall, room, player);
     hall.push(player.user_id, 113012, room ? { ret: 1, err_id: 0 } : refuse(RoomError.NOT_ENOUGH_TO_CHANGE));
     return undefined;

@@ -12,7 +12,7 @@ import { addItems } from './bagItems.ts';
 /** Points for a hand that was won, and for one that was lost. */
 const [WON, LOST] = [120, -60];
 /** The number of bots in the rankings. */
-const RIVALS = 40;
+const BOT_COUNT = 40;
 
 /** A player's results in a finished season. */
 interface Ended {
@@ -25,10 +25,10 @@ interface Counts {
 }
 
 /** The current season. The last one in the table never ends. */
-const seasonNow = () =>
+const currentSeason = () =>
   Number(VQseasonConfig.rows.findLast(({ beganDate }) => Number(beganDate) <= seconds())?.seasonId ?? 1);
 
-const first = (): Standing => ({ season_id: seasonNow(), dan_id: 1, sort: 0, score: 0 });
+const newStanding = (): Standing => ({ season_id: currentSeason(), dan_id: 1, sort: 0, score: 0 });
 
 /** The player's standings, by game id. Games that they haven't played yet are missing. */
 const standingsOf = (player?: Player) =>
@@ -37,33 +37,33 @@ const standingsOf = (player?: Player) =>
 /** The player's ranked hands of this season, by game id. */
 const countsOf = (player: Player) => playerData<Record<number, Counts>>(player, 'danHands', () => ({}));
 /** Finished seasons, the newest first. */
-const endedOf = (player: Player) => playerData<Ended[]>(player, 'danSeasons', () => []);
+const pastSeasons = (player: Player) => playerData<Ended[]>(player, 'danSeasons', () => []);
 
 /** The best standing that the player ever reached, by game id. */
 const bestsOf = (player: Player) => playerData<Record<number, Standing>>(player, 'danBests', () => ({}));
 
 export function setDan(player: Player, gameId: number, dan_id: number, score: number): void {
-  const now = { ...first(), dan_id, score };
-  standingsOf(player)[gameId] = now;
+  const updated = { ...newStanding(), dan_id, score };
+  standingsOf(player)[gameId] = updated;
   const bests = bestsOf(player);
-  const best = bests[gameId] ?? now;
+  const best = bests[gameId] ?? updated;
   const isHigher = dan_id > best.dan_id || (dan_id === best.dan_id && score > best.score);
-  bests[gameId] = isHigher ? now : best;
+  bests[gameId] = isHigher ? updated : best;
 }
 
-const needOf = (dan: number) => VQrankConfig.rows.find(({ Id }) => Id === dan)!.needScore as number;
+const neededScore = (dan: number) => VQrankConfig.rows.find(({ Id }) => Id === dan)!.needScore as number;
 
 /**
  * Returns the new dan (rank) and score after a hand. A new dan starts with 0 points. Several dans form a level, and a
  * level that was reached is never lost again.
  */
 export function afterHand({ dan_id, score }: Standing, hasWon: boolean): { dan_id: number; score: number } {
-  const need = needOf(dan_id);
-  const now = score + (hasWon ? WON : LOST);
-  if (need > 0 && now >= need) return { dan_id: dan_id + 1, score: 0 };
-  if (now >= 0) return { dan_id, score: now };
+  const need = neededScore(dan_id);
+  const updated = score + (hasWon ? WON : LOST);
+  if (need > 0 && updated >= need) return { dan_id: dan_id + 1, score: 0 };
+  if (updated >= 0) return { dan_id, score: updated };
   const isFirst = dan_id % DANS === 1;
-  return isFirst || need < 0 ? { dan_id, score: 0 } : { dan_id: dan_id - 1, score: needOf(dan_id - 1) / 2 };
+  return isFirst || need < 0 ? { dan_id, score: 0 } : { dan_id: dan_id - 1, score: neededScore(dan_id - 1) / 2 };
 }
 
 const rewardFor = (game: number, dan: number) =>
@@ -79,7 +79,7 @@ export function rankHand(hall: HallServer, game: number, results: { user_id: num
     if (!player || !real_score) return [];
     // The player may have played on past the end of the last season.
     beginSeason(hall, player);
-    const before = standingsOf(player)[game] ?? first();
+    const before = standingsOf(player)[game] ?? newStanding();
     const old_rank = rankOf(player, game);
     const after = afterHand(before, real_score > 0);
     setDan(player, game, after.dan_id, after.score);
@@ -116,7 +116,7 @@ export function beginSeason(hall: HallServer, player: Player): void {
     return { ...standing, game_id, all, win, sort: ranking(player, game_id).place };
   });
   const [best] = records.toSorted((a, b) => b.dan_id - a.dan_id || a.sort - b.sort);
-  const cur_season = seasonNow();
+  const cur_season = currentSeason();
   if (!best || best.season_id >= cur_season) return;
   const new_season = records.map(({ game_id, dan_id: old_dan_id }) => {
     const cur_dan_id = Math.max(1, old_dan_id - DANS);
@@ -124,7 +124,7 @@ export function beginSeason(hall: HallServer, player: Player): void {
     delete countsOf(player)[game_id];
     return { game_id, old_dan_id, cur_dan_id };
   });
-  endedOf(player).unshift({ season_id: best.season_id, records });
+  pastSeasons(player).unshift({ season_id: best.season_id, records });
   const { season_id: old_season, dan_id: old_dan_id, score: old_score, sort: old_sort } = best;
   const { dan_id: cur_dan_id } = standings[best.game_id]!;
   const reward = rewardFor(best.game_id, old_dan_id - ((old_dan_id - 1) % DANS));
@@ -139,7 +139,7 @@ export function beginSeason(hall: HallServer, player: Player): void {
 
 /** The ranking of the player and the bots, the best first. */
 function ranking(player: Player, game: number) {
-  const rivals = Array.from({ length: RIVALS }, (_, at) => ({
+  const rivals = Array.from({ length: BOT_COUNT }, (_, at) => ({
     dan_id: Math.max(1, 34 - Math.floor(at * 0.8)),
     score: (at * 137) % 480,
     nickname: `雀友${1000 + ((at * 7919 + game) % 9000)}`,
@@ -156,21 +156,21 @@ function ranking(player: Player, game: number) {
 export const handlers: Handlers = {
   // `uid` 0 means the player who sent the request.
   117073: ({ hall, player, fields: { uid } }) => {
-    const who = uid ? hall.players.find(uid) : player;
-    const grade_list = Object.entries(standingsOf(who)).map(([game, standing]) => ({
+    const target = uid ? hall.players.find(uid) : player;
+    const grade_list = Object.entries(standingsOf(target)).map(([game, standing]) => ({
       game_id: Number(game),
-      cur_season: { ...standing, sort: ranking(who!, Number(game)).place },
-      history_season: bestsOf(who!)[Number(game)] ?? standing,
+      cur_season: { ...standing, sort: ranking(target!, Number(game)).place },
+      history_season: bestsOf(target!)[Number(game)] ?? standing,
     }));
-    return { cur_season: seasonNow(), grade_list };
+    return { cur_season: currentSeason(), grade_list };
   },
 
   117075: ({ player, fields: { game_id } }) => ({ rank_list: ranking(player, game_id).all }),
 
-  117076: ({ player }) => ({ season_list: endedOf(player) }),
+  117076: ({ player }) => ({ season_list: pastSeasons(player) }),
 
   117079: ({ hall, fields: { game_id, uids } }) => {
-    const grades = uids.map((uid: number) => [uid, standingsOf(hall.players.find(uid))[game_id] ?? first()]);
+    const grades = uids.map((uid: number) => [uid, standingsOf(hall.players.find(uid))[game_id] ?? newStanding()]);
     return { grade_list: Object.fromEntries(grades) };
   },
 

@@ -5,7 +5,7 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 
 /** The value of `is_online` for a lost connection; 1 means connected. */
-const GONE = 2;
+const OFFLINE = 2;
 
 /**
  * Notifies the desk when a player connects or disconnects. The hand goes on without a player who loses the connection.
@@ -16,7 +16,7 @@ export const events: PlayerEvents = {
 };
 
 /** Sends a chat message to everybody at the player's desk. */
-function say({ hall, player, fields }: Call<113004>): object {
+function sendChat({ hall, player, fields }: Call<113004>): object {
   const desk = deskOf(hall, player);
   if (!desk) return refuse(RoomError.NO_SUCH_DESK);
   const { content, msg_type: is_emo_id } = fields;
@@ -25,7 +25,7 @@ function say({ hall, player, fields }: Call<113004>): object {
 }
 
 export const handlers: Handlers = {
-  113004: say,
+  113004: sendChat,
 
   // The state of all seats. A player who reconnects requests it without a callback id and gets a push message.
   113008: ({ hall, player, head }) => {
@@ -36,7 +36,7 @@ export const handlers: Handlers = {
       players: desk.players.map((user_id, seat) => ({
         user_id,
         is_double: desk.doubled.includes(user_id) ? 1 : 0,
-        is_online: !hall.players.find(user_id) || hall.isOnline(user_id) ? 1 : GONE,
+        is_online: !hall.players.find(user_id) || hall.isOnline(user_id) ? 1 : OFFLINE,
         revive_coin_num: 0,
         state: desk.game?.standing?.(seat) ?? 0,
         ...huntOf(desk, user_id),

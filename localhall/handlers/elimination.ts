@@ -24,8 +24,8 @@ export const eliminationTower: Tower = { played, rivals: RIVALS, rewards: xxlLev
 export const handlers: Handlers = {
   // A time only counts if the player has won.
   155025: ({ hall, player, fields: { rank_type, score, settle_type } }) => {
-    const counts = rank_type !== BY_TIME || settle_type === WON;
-    return { is_new: counts && noteBest(played(hall, player), rank_type, score) ? 2 : 1 };
+    const isCounted = rank_type !== BY_TIME || settle_type === WON;
+    return { is_new: isCounted && noteBest(played(hall, player), rank_type, score) ? 2 : 1 };
   },
 
   155026: ({ hall, player, fields: { rank_type, rank_max } }) => {

@@ -35,9 +35,9 @@ export const exchangesOf = (player: Player) =>
 
 const periodOf = ({ personal_limit_type = 0 }: Award) => periodNow(personal_limit_type % UNLIMITED);
 
-function countedOf(player: Player, award: Award): number {
-  const known = exchangesOf(player).counts[award.prize_id];
-  return known?.period === periodOf(award) ? known.count : 0;
+function countInPeriod(player: Player, award: Award): number {
+  const saved = exchangesOf(player).counts[award.prize_id];
+  return saved?.period === periodOf(award) ? saved.count : 0;
 }
 
 function stockOf(hall: HallServer, { prize_id, stock }: Award): number {
@@ -50,14 +50,14 @@ function isOwned(player: Player, { item_id }: Award): boolean {
 }
 
 /** Returns the error id if the player can't take this many, and 0 if they can. */
-function fault(hall: HallServer, player: Player, award: Award, count: number): number {
+function findError(hall: HallServer, player: Player, award: Award, count: number): number {
   const { personal_limit = 0 } = award;
   const stock = stockOf(hall, award);
   const levels = { account_level: player.user.account_level ?? 1, vip_level: levelOf(player) };
   if (lockReason(award, levels)) return ExchangeError.LOCKED;
   if (isOwned(player, award) || (dressIn(award.item_id) && count > 1)) return ExchangeError.OWNED;
   if (stock >= 0 && stock < count) return ExchangeError.OUT_OF_STOCK;
-  return personal_limit > 0 && countedOf(player, award) + count > personal_limit ? ExchangeError.AT_LIMIT : 0;
+  return personal_limit > 0 && countInPeriod(player, award) + count > personal_limit ? ExchangeError.AT_LIMIT : 0;
 }
 
 function recordOf(hall: HallServer, player: Player, award: Award): ExchangeRecord {
@@ -65,13 +65,13 @@ function recordOf(hall: HallServer, player: Player, award: Award): ExchangeRecor
     prize_id: award.prize_id,
     sale_status: 1,
     remain_stock: stockOf(hall, award),
-    current_ex_count: countedOf(player, award),
-    can_ex: Number(!fault(hall, player, award, 1)),
+    current_ex_count: countInPeriod(player, award),
+    can_ex: Number(!findError(hall, player, award, 1)),
     possess: Number(isOwned(player, award)),
   };
 }
 
-function addressIn(given: unknown): DefaultAddr | undefined {
+function readAddress(given: unknown): DefaultAddr | undefined {
   try {
     return checkFields(addressFields, given) as unknown as DefaultAddr;
   } catch {
@@ -81,13 +81,13 @@ function addressIn(given: unknown): DefaultAddr | undefined {
 
 function exchange(hall: HallServer, player: Player, award: Award, count: number, isShown: boolean): Answer<119007> {
   const { prize_id, item_id, item_num, cost_item_id, cost_item_num } = award;
-  const problem = fault(hall, player, award, count);
+  const problem = findError(hall, player, award, count);
   if (problem) return refuse(problem);
   const cost = cost_item_num * count;
   if (countOf(player, cost_item_id) < cost) return refuse(ExchangeError.TOO_EXPENSIVE);
   takeItems(hall, player, [{ prop_id: cost_item_id, prop_num: cost }]);
   const { counts, past } = exchangesOf(player);
-  counts[prize_id] = { period: periodOf(award), count: countedOf(player, award) + count };
+  counts[prize_id] = { period: periodOf(award), count: countInPeriod(player, award) + count };
   takenOf(hall).set(prize_id, (takenOf(hall).get(prize_id) ?? 0) + count);
   past.unshift({ prize_id, create_time: seconds(), num: count, state: Number(!isSent(award)) });
   if (isSent(award)) return { reward: [] };
@@ -106,10 +106,10 @@ export const handlers: Handlers = {
     const { prize_id, fromType, address, window_flag, multiple = 1 } = fields;
     const award = awardList.rows.find((row) => (fromType ? row.item_id : row.prize_id) === prize_id);
     if (!award || multiple < 1) return refuse(ExchangeError.NO_SUCH_PRIZE);
-    const sentTo = addressIn(address);
-    if (isSent(award) && !sentTo) return refuse(ExchangeError.NO_ADDRESS);
+    const validAddress = readAddress(address);
+    if (isSent(award) && !validAddress) return refuse(ExchangeError.NO_ADDRESS);
     const answer = exchange(hall, player, award, multiple, window_flag === 1);
-    if (isSent(award) && answer && 'reward' in answer) exchangesOf(player).address = sentTo;
+    if (isSent(award) && answer && 'reward' in answer) exchangesOf(player).address = validAddress;
     return answer;
   },
 

@@ -14,7 +14,7 @@ const POINT = 100;
 const RECORDS = 60;
 
 /** The rule option that seats the players at random, by game id. */
-const ANY_SEAT: Record<number, number | undefined> = { 4118: 9 };
+const RANDOM_SEATS: Record<number, number | undefined> = { 4118: 9 };
 
 const recordsOf = (player: Player) => playerData<FriendsRecord[]>(player, 'friendsRecords', () => []);
 
@@ -27,7 +27,7 @@ export function play(hall: HallServer, table: Table): void {
   const { room, seats } = table;
   const { bf_id, game_id: gameId, rule, ju_shu: hands } = room;
   room.state = RoomState.PLAYING;
-  if (rule[ANY_SEAT[gameId] ?? -1]) mixSeats(seats);
+  if (rule[RANDOM_SEATS[gameId] ?? -1]) mixSeats(seats);
   const desk: Desk = new Desk(
     hall,
     {
@@ -73,12 +73,12 @@ export function finish(hall: HallServer, table: Table, hands: number[][]): void 
   }));
   const room = { jushu: hands.length, max_jushu, bf_pwd, end_time: seconds(), game_id, owner_id };
   sendToRoom(hall, table, 16045, { ...room, rule, players, exp });
-  remember(hall, table, hands);
+  saveRecord(hall, table, hands);
   close(hall, table);
 }
 
 /** Adds the room to the players' lists of finished rooms. */
-function remember(hall: HallServer, { room, seats }: Table, hands: number[][]): void {
+function saveRecord(hall: HallServer, { room, seats }: Table, hands: number[][]): void {
   const { bf_id: desk_id, bf_pwd, game_id, owner_id, ju_shu: max_jushu, play_type } = room;
   const record: FriendsRecord = {
     game_id,
@@ -104,8 +104,8 @@ function remember(hall: HallServer, { room, seats }: Table, hands: number[][]): 
 export const handlers: Handlers = {
   116060: ({ hall, player, fields: { to_uid, game_ids, count = RECORDS } }) => {
     const records = recordsOf(hall.players.find(to_uid ?? 0) ?? player);
-    const wanted = records.filter(({ game_id }) => !game_ids?.length || game_ids.includes(game_id));
-    return { room_record_list: wanted.slice(0, count) };
+    const matching = records.filter(({ game_id }) => !game_ids?.length || game_ids.includes(game_id));
+    return { room_record_list: matching.slice(0, count) };
   },
 
   116094: (call) => {

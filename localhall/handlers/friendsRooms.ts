@@ -23,7 +23,7 @@ export interface Table {
 
 export const FRIENDS = 1;
 const SEATS = [2, 3, 4];
-const NOWHERE = 50_000_000;
+const NO_POSITION = 50_000_000;
 /** Games without hidden information, which friends may watch. */
 const OPEN_GAMES = [4003];
 const CHOICES = { ju_shu: 1, play_type: 1, flg_ip: 0, flg_gps: 0, flg_ready: 0, flg_emo: 0 };
@@ -36,8 +36,8 @@ export const emptySeat = (site: number): Seat => ({
   ready: 0,
   score: 0,
   ip: '',
-  gps_x: NOWHERE,
-  gps_y: NOWHERE,
+  gps_x: NO_POSITION,
+  gps_y: NO_POSITION,
   u_netstate: 0,
 });
 
@@ -60,8 +60,8 @@ export const seatsOf = (hall: HallServer, { room, seats }: Table) => ({
   state: room.state,
   max_site: room.user_num,
   room_user: seats.map((seat) => {
-    const isGone = !!hall.players.find(seat.uid) && !hall.isOnline(seat.uid);
-    return { ...seat, u_netstate: isGone ? GONE : 0 };
+    const isOffline = !!hall.players.find(seat.uid) && !hall.isOnline(seat.uid);
+    return { ...seat, u_netstate: isOffline ? GONE : 0 };
   }),
 });
 
@@ -75,7 +75,7 @@ export const tellSeats = (hall: HallServer, table: Table) => sendToRoom(hall, ta
  * Returns an unused room number. It never ends in 0, because such a number could be mistaken for one that still lacks
  * its last digit.
  */
-function newNumber(hall: HallServer): number {
+function newRoomNumber(hall: HallServer): number {
   const taken = openTables(hall).map(({ room }) => room.bf_pwd);
   for (;;) {
     const number = randomInt(100_000, 1_000_000);
@@ -84,9 +84,13 @@ function newNumber(hall: HallServer): number {
 }
 
 /** Opens a room with the choices of the request. The sender's location stays on the server. */
-function open(hall: HallServer, owner_id: number, { ip, gps_x, gps_y, ...choices }: Record<string, unknown>): Table {
+function openRoom(
+  hall: HallServer,
+  owner_id: number,
+  { ip, gps_x, gps_y, ...choices }: Record<string, unknown>,
+): Table {
   const bf_id = newDeskId(hall);
-  const own = { bf_id, bf_pwd: newNumber(hall), owner_id, state: RoomState.WAITING, curr_ju: 0 };
+  const own = { bf_id, bf_pwd: newRoomNumber(hall), owner_id, state: RoomState.WAITING, curr_ju: 0 };
   const room = { ...CHOICES, ...choices, ...own } as Room;
   const seats = Array.from({ length: room.user_num }, (_, site) => emptySeat(site));
   const table = { room, seats, members: new Set<number>() };
@@ -95,30 +99,30 @@ function open(hall: HallServer, owner_id: number, { ip, gps_x, gps_y, ...choices
 }
 
 /** Adds a player to the room. From now on, their next login leads here. */
-function enter(hall: HallServer, table: Table, player: Player): void {
+function addMember(hall: HallServer, table: Table, player: Player): void {
   const { user_id } = player;
   const { bf_id, game_id } = table.room;
   leaveCoinRooms(hall, player);
   table.members.add(user_id);
   hall.setPlace(user_id, { desk_id: bf_id, game_id, play_type: FRIENDS });
-  giveUpSeat(hall, table);
+  removeExtraBot(hall, table);
 }
 
 /** Bots that joined in place of invited friends, because nobody receives invitations here. */
-const computersAt = ({ seats }: Table) => seats.filter(({ uid }) => isBot(uid));
+const botsAt = ({ seats }: Table) => seats.filter(({ uid }) => isBot(uid));
 
 /** How many seats are left, with one reserved for every member. Negative if a member has no seat. */
-export const seatsLeft = (table: Table) => table.room.user_num - table.members.size - computersAt(table).length;
+export const seatsLeft = (table: Table) => table.room.user_num - table.members.size - botsAt(table).length;
 
 /** Removes a bot if a friend who has joined after all needs its seat. */
-function giveUpSeat(hall: HallServer, table: Table): void {
-  const seat = computersAt(table).at(-1);
+function removeExtraBot(hall: HallServer, table: Table): void {
+  const seat = botsAt(table).at(-1);
   if (!seat || seatsLeft(table) >= 0 || table.room.state !== RoomState.WAITING) return;
   Object.assign(seat, emptySeat(seat.site));
   tellSeats(hall, table);
 }
 
-function leave(hall: HallServer, table: Table, uid: number): void {
+function removeMember(hall: HallServer, table: Table, uid: number): void {
   table.members.delete(uid);
   const player = hall.players.find(uid);
   if (player?.place.desk_id === table.room.bf_id) hall.setPlace(uid, {});
@@ -128,7 +132,7 @@ function leave(hall: HallServer, table: Table, uid: number): void {
 export function close(hall: HallServer, table: Table): void {
   table.room.state = RoomState.OVER;
   findDesk(hall, table.room.bf_id)?.stop();
-  for (const uid of table.members) leave(hall, table, uid);
+  for (const uid of table.members) removeMember(hall, table, uid);
 }
 
 /** The error id if the player may not enter; 0 if they may. */
@@ -146,8 +150,8 @@ export const handlers: Handlers = {
   116001: ({ hall, player, fields }) => {
     if (fields.game_id <= 0 || !SEATS.includes(fields.user_num)) return refuse(FriendsError.WRONG_ROOM);
     if (ownTable(hall, player)) return refuse(FriendsError.IN_ANOTHER_ROOM);
-    const table = open(hall, player.user_id, fields);
-    enter(hall, table, player);
+    const table = openRoom(hall, player.user_id, fields);
+    addMember(hall, table, player);
     return { bf_id: table.room.bf_id };
   },
 
@@ -159,7 +163,7 @@ export const handlers: Handlers = {
     const { game_id, rule, state } = table.room;
     // If this is above 0, the client requests the whole table.
     const user_state = Number(table.members.has(player.user_id) || state === RoomState.PLAYING);
-    enter(hall, table, player);
+    addMember(hall, table, player);
     return { bf_id: table.room.bf_id, game_id, rule, user_state };
   },
 
@@ -169,7 +173,7 @@ export const handlers: Handlers = {
     if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
     const seat = seatOf(table, player);
     if (seat && table.room.state === RoomState.PLAYING) return refuse(FriendsError.PLAYING);
-    leave(hall, table, player.user_id);
+    removeMember(hall, table, player.user_id);
     if (seat) Object.assign(seat, emptySeat(seat.site));
     if (table.members.size) tellSeats(hall, table);
     else close(hall, table);
@@ -185,7 +189,7 @@ export const handlers: Handlers = {
     return refuse(FriendsError.NO_SUCH_ROOM);
   },
 
-  // There is only one page.
+  // The player's room list has only one page.
   116005: ({ hall, player, fields: { page } }) => {
     const own = page > 0 ? undefined : ownTable(hall, player);
     if (!own) return { room_list: [] };
@@ -196,14 +200,14 @@ export const handlers: Handlers = {
 
   // Opens another room with the same players and rules. It belongs to the first player who requests it.
   116019: ({ hall, player, fields }) => {
-    const before = tablesOf(hall).get(fields.bf_id);
-    if (!before) return refuse(FriendsError.NO_SUCH_ROOM);
-    if (!before.next || before.next.room.state === RoomState.OVER)
-      before.next = open(hall, player.user_id, before.room);
-    const error = refusal(hall, before.next, player);
+    const previous = tablesOf(hall).get(fields.bf_id);
+    if (!previous) return refuse(FriendsError.NO_SUCH_ROOM);
+    if (!previous.next || previous.next.room.state === RoomState.OVER)
+      previous.next = openRoom(hall, player.user_id, previous.room);
+    const error = refusal(hall, previous.next, player);
     if (error) return refuse(error);
-    enter(hall, before.next, player);
-    const { bf_id, game_id, state } = before.next.room;
+    addMember(hall, previous.next, player);
+    const { bf_id, game_id, state } = previous.next.room;
     return { bf_id, game_id, state };
   },
 

@@ -17,7 +17,7 @@ function update(hall: HallServer, table: Table): void {
 }
 
 /** Wraps a handler for players who sit in a room that hasn't started yet. */
-const seated =
+const withSeat =
   <Id extends 116012 | 116036>(act: (seat: Seat, call: Call<Id>) => Answer<Id>): Handler<Id> =>
   (call) => {
     const table = tableOf(call);
@@ -30,11 +30,11 @@ const seated =
   };
 
 /** Shows the other players when somebody disconnects or reconnects. */
-const onLine = (hall: HallServer, player: Parameters<typeof ownTable>[1]) => {
+const sendPresence = (hall: HallServer, player: Parameters<typeof ownTable>[1]) => {
   const table = ownTable(hall, player);
   if (table) tellSeats(hall, table);
 };
-export const events: PlayerEvents = { entered: onLine, left: onLine };
+export const events: PlayerEvents = { entered: sendPresence, left: sendPresence };
 
 export const handlers: Handlers = {
   116011: (call) => {
@@ -50,7 +50,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  116012: seated((seat) => {
+  116012: withSeat((seat) => {
     Object.assign(seat, emptySeat(seat.site));
     return { bf_site: seat.site };
   }),
@@ -60,7 +60,7 @@ export const handlers: Handlers = {
     return table ? seatsOf(call.hall, table) : refuse(FriendsError.NO_SUCH_ROOM);
   },
 
-  116036: seated((seat, { hall, player, fields: { opt, use_item_id } }) => {
+  116036: withSeat((seat, { hall, player, fields: { opt, use_item_id } }) => {
     choose(hall, player, use_item_id);
     seat.ready = opt === READY ? READY : NOT_READY;
     return {};

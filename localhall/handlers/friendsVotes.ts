@@ -20,20 +20,20 @@ interface Vote {
 
 const FOR = 1;
 const AGAINST = 2;
-const GOES_ON = 1;
+const CONTINUES = 1;
 const ENDED = 2;
-const TIME = 60;
+const VOTE_TIME = 60;
 /** How long a unanimous vote is shown before the room ends, in milliseconds. */
-const LAST_LOOK = 1500;
+const RESULT_TIME = 1500;
 
 const votes = new WeakMap<Table, Vote>();
 
-function begin(hall: HallServer, table: Table, apply_uid: number): Vote {
+function startVote(hall: HallServer, table: Table, apply_uid: number): Vote {
   // Players who haven't voted by the end count as agreeing.
-  const stop = clock.after(TIME * 1000, () => end(hall, table, ENDED));
-  const computers = table.seats.filter(({ uid }) => !hall.players.find(uid));
-  const answers = new Map(computers.map(({ uid }) => [uid, FOR]));
-  const vote = { apply_uid, end: seconds() + TIME, answers, stop };
+  const stop = clock.after(VOTE_TIME * 1000, () => end(hall, table, ENDED));
+  const bots = table.seats.filter(({ uid }) => !hall.players.find(uid));
+  const answers = new Map(bots.map(({ uid }) => [uid, FOR]));
+  const vote = { apply_uid, end: seconds() + VOTE_TIME, answers, stop };
   votes.set(table, vote);
   return vote;
 }
@@ -72,20 +72,20 @@ export const handlers: Handlers = {
       end(hall, table, ENDED);
       return { bf_id };
     }
-    const running = votes.get(table);
-    if (!seatOf(table, player) || (!running && fields.opt !== 0)) return refuse(FriendsError.NOT_SEATED);
-    if (running && fields.opt === 0) {
+    const currentVote = votes.get(table);
+    if (!seatOf(table, player) || (!currentVote && fields.opt !== 0)) return refuse(FriendsError.NOT_SEATED);
+    if (currentVote && fields.opt === 0) {
       // A player who has closed the vote's window can open it again by requesting the end once more.
-      hall.push(user_id, 16014, stateOf(table, running));
+      hall.push(user_id, 16014, stateOf(table, currentVote));
       return { bf_id };
     }
-    const vote = running ?? begin(hall, table, user_id);
+    const vote = currentVote ?? startVote(hall, table, user_id);
     vote.answers.set(user_id, fields.opt === AGAINST ? AGAINST : FOR);
     sendToRoom(hall, table, 16014, stateOf(table, vote));
-    if (fields.opt === AGAINST) end(hall, table, GOES_ON);
+    if (fields.opt === AGAINST) end(hall, table, CONTINUES);
     else if (table.seats.every(({ uid }) => vote.answers.get(uid) === FOR)) {
       vote.stop();
-      vote.stop = clock.after(LAST_LOOK, () => end(hall, table, ENDED));
+      vote.stop = clock.after(RESULT_TIME, () => end(hall, table, ENDED));
     }
     return { bf_id };
   },

@@ -14,25 +14,25 @@ interface Count {
   best?: Win;
 }
 
-interface Played {
+interface Results {
   /** The player's results, by rule set. */
   rules: Record<number, Count>;
   /** Hands played in coin rooms today. */
   today: number;
 }
 
-const playedBy = (player: Player): Played => dailyPlayerData(player, 'hands', () => ({ today: 0 }), { rules: {} });
+const resultsOf = (player: Player): Results => dailyPlayerData(player, 'hands', () => ({ today: 0 }), { rules: {} });
 
 /** The number of hands that the player has ever played. */
 export const handsOf = (player: Player): number =>
-  Object.values(playedBy(player).rules).reduce((sum, { hands }) => sum + hands, 0);
+  Object.values(resultsOf(player).rules).reduce((sum, { hands }) => sum + hands, 0);
 
 export const winsOf = (player: Player): number =>
-  Object.values(playedBy(player).rules).reduce((sum, { won }) => sum + won, 0);
+  Object.values(resultsOf(player).rules).reduce((sum, { won }) => sum + won, 0);
 
 /** The multiplier of the player's best hand. */
 export const bestTimes = (player: Player): number =>
-  Math.max(0, ...Object.values(playedBy(player).rules).map(({ best }) => best?.times ?? 0));
+  Math.max(0, ...Object.values(resultsOf(player).rules).map(({ best }) => best?.times ?? 0));
 
 /** Friend rooms and tournaments have no rule set of their own, so they count for the first one of their game. */
 const ruleOf = ({ room, plan: { gameId } }: Desk): number =>
@@ -42,7 +42,7 @@ const ruleOf = ({ room, plan: { gameId } }: Desk): number =>
 const RECORDS = 30;
 const recordsOf = (player: Player) => playerData<GoldRecord[]>(player, 'goldRecords', () => []);
 
-function remember(player: Player, { id: desk_id, room: room_id }: Desk, score: number): void {
+function saveRecord(player: Player, { id: desk_id, room: room_id }: Desk, score: number): void {
   const records = recordsOf(player);
   const result = score > 0 ? 1 : score < 0 ? 2 : 3;
   records.unshift({ result, room_id, desk_id, end_time: seconds(), score, consume_type: currencyOf(room_id) });
@@ -52,15 +52,15 @@ function remember(player: Player, { id: desk_id, room: room_id }: Desk, score: n
 export const events: PlayerEvents = {
   played: (_, player, desk, score) => {
     const { room } = desk;
-    if (room) remember(player, desk, score);
-    const played = playedBy(player);
+    if (room) saveRecord(player, desk, score);
+    const results = resultsOf(player);
     const rule = ruleOf(desk);
-    played.rules[rule] ??= { hands: 0, won: 0 };
-    played.rules[rule].hands++;
-    if (score > 0) played.rules[rule].won++;
+    results.rules[rule] ??= { hands: 0, won: 0 };
+    results.rules[rule].hands++;
+    if (score > 0) results.rules[rule].won++;
     const win = desk.wins.get(desk.players.indexOf(player.user_id));
-    if (win && win.times >= (played.rules[rule].best?.times ?? 0)) played.rules[rule].best = win;
-    if (room) played.today++;
+    if (win && win.times >= (results.rules[rule].best?.times ?? 0)) results.rules[rule].best = win;
+    if (room) results.today++;
     player.user.all_ju = handsOf(player);
   },
 };
@@ -68,7 +68,7 @@ export const events: PlayerEvents = {
 export const handlers: Handlers = {
   // The head's `Key` is the id of the player whose hands are requested.
   117035: ({ hall, player, head, fields }) => {
-    const { rules } = playedBy(hall.players.find(head.Key) ?? player);
+    const { rules } = resultsOf(hall.players.find(head.Key) ?? player);
     const data = fields.rule_ids.map((rule_id) => {
       const { hands: total_count, won, best }: Count = rules[rule_id] ?? { hands: 0, won: 0 };
       const win_rate = total_count ? Math.round((10_000 * won) / total_count) : 0;
@@ -81,5 +81,5 @@ export const handlers: Handlers = {
     game_record_list: recordsOf(hall.players.find(fields.target_user_id) ?? player),
   }),
 
-  117056: ({ player }) => ({ game_num: playedBy(player).today }),
+  117056: ({ player }) => ({ game_num: resultsOf(player).today }),
 };

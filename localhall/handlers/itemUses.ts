@@ -20,7 +20,7 @@ const MAILED: Record<number, Prop[] | undefined> = {
   ],
 };
 /** Items that are collected in pieces: how many pieces are needed, and what they become. */
-const WHOLES: Record<number, { pieces: number; whole: Prop } | undefined> = {
+const PIECE_SETS: Record<number, { pieces: number; whole: Prop } | undefined> = {
   922: { pieces: 10, whole: { prop_id: 20004, prop_num: 1 } },
 };
 
@@ -31,7 +31,7 @@ const FINALIST = 7005;
 const isPhoneCredit = ({ prop_id }: Prop) =>
   itemList.rows.some((row) => row.itemId === prop_id && row.effectType === 6);
 
-function codeIn(contact: string): unknown {
+function readCode(contact: string): unknown {
   try {
     return JSON.parse(contact).tel_code;
   } catch {
@@ -41,15 +41,15 @@ function codeIn(contact: string): unknown {
 
 export const handlers: Handlers = {
   105006: ({ hall, player, fields: { prop_info, tel, ver_code = '' } }) => {
-    if (prop_info.some(({ prop_id }) => prop_id === FINALIST) && !takeCode(hall, tel, codeIn(ver_code))) {
+    if (prop_info.some(({ prop_id }) => prop_id === FINALIST) && !takeCode(hall, tel, readCode(ver_code))) {
       return refuse(PlayerError.WRONG_CODE);
     }
     if (prop_info.some(isPhoneCredit) && phoneFault(tel ?? '')) return refuse(PlayerError.BAD_PHONE);
     const isUsable = prop_info.every(({ prop_id, prop_num }) => isInBag(prop_id) && prop_num > 0);
     if (!isUsable) return refuse(PlayerError.NOT_ENOUGH);
     hall.emitPlayerEvent('using', player, prop_info);
-    const due = prop_info.filter(({ prop_id }) => prop_id !== STAMINA || !hasFreeStamina(player));
-    if (!takeItems(hall, player, due)) return refuse(PlayerError.NOT_ENOUGH);
+    const consumed = prop_info.filter(({ prop_id }) => prop_id !== STAMINA || !hasFreeStamina(player));
+    if (!takeItems(hall, player, consumed)) return refuse(PlayerError.NOT_ENOUGH);
     hall.emitPlayerEvent('used', player, prop_info);
     const opened = prop_info.flatMap(({ prop_id, prop_num }) => times(OPENED[prop_id] ?? [], prop_num));
     if (opened.length) addAndShowItems(hall, player, opened);
@@ -61,7 +61,7 @@ export const handlers: Handlers = {
 
   105009: ({ hall, player, fields: { prop_info } }) => {
     const [{ prop_id, prop_num } = { prop_id: 0, prop_num: 0 }] = prop_info;
-    const { pieces, whole } = WHOLES[prop_id] ?? { pieces: Number.POSITIVE_INFINITY, whole: null };
+    const { pieces, whole } = PIECE_SETS[prop_id] ?? { pieces: Number.POSITIVE_INFINITY, whole: null };
     if (!whole || prop_num < pieces || !takeItems(hall, player, [{ prop_id, prop_num: pieces }])) {
       return refuse(PlayerError.NOT_ENOUGH);
     }

@@ -17,22 +17,23 @@ interface Mail extends MailBody {
 const DONE = 2;
 
 /** The number of letters that a new player finds, and the time between the following ones, in seconds. */
-const AT_FIRST = 2;
-const PACE = 2 * DAY;
-const dueAt = (player: Player, at: number) => player.register_time + Math.max(0, at + 1 - AT_FIRST) * PACE;
+const FIRST_LETTERS = 2;
+const LETTER_INTERVAL = 2 * DAY;
+const dueAt = (player: Player, at: number) =>
+  player.register_time + Math.max(0, at + 1 - FIRST_LETTERS) * LETTER_INTERVAL;
 
 /** The player's letters, the newest first, without expired ones. */
 function mailsOf(player: Player): Mail[] {
   const mails = playerData<Mail[]>(player, 'mails', () => []);
-  const written = playerData(player, 'letters', () => ({ count: mails.length }));
-  for (; written.count < letters.length && dueAt(player, written.count) <= seconds(); written.count++) {
-    add(mails, letters[written.count]!, dueAt(player, written.count));
+  const delivered = playerData(player, 'letters', () => ({ count: mails.length }));
+  for (; delivered.count < letters.length && dueAt(player, delivered.count) <= seconds(); delivered.count++) {
+    addMail(mails, letters[delivered.count]!, dueAt(player, delivered.count));
   }
   mails.splice(0, mails.length, ...mails.filter(({ valid_time }) => valid_time > seconds()));
   return mails;
 }
 
-function add(mails: Mail[], letter: Omit<MailBody, 'state' | 'valid_time'>, send_time: number): void {
+function addMail(mails: Mail[], letter: Omit<MailBody, 'state' | 'valid_time'>, send_time: number): void {
   const user_mail_id = Math.max(1000, ...mails.map((mail) => mail.user_mail_id)) + 1;
   mails.unshift({ ...letter, send_time, valid_time: send_time + 30 * DAY, user_mail_id, state: 0 });
 }
@@ -43,15 +44,15 @@ export function sendMail(
   player: Player,
   letter: Pick<MailBody, 'title' | 'info' | 'prop_info'>,
 ): void {
-  add(mailsOf(player), { ...letter, sender: '游戏大厅' }, seconds());
+  addMail(mailsOf(player), { ...letter, sender: '游戏大厅' }, seconds());
   pushDots(hall, player.user_id, 1, { mail: 1 });
 }
 
-const waits = (mail: Mail) => mail.prop_info.length > 0 && mail.state !== DONE;
+const isClaimable = (mail: Mail) => mail.prop_info.length > 0 && mail.state !== DONE;
 
 /** How many letters are unread or have items to claim. */
 export const waitingMails = (player: Player): number =>
-  mailsOf(player).filter((mail) => !mail.state || waits(mail)).length;
+  mailsOf(player).filter((mail) => !mail.state || isClaimable(mail)).length;
 
 const entryOf = ({ user_mail_id, title, title_replace, send_time, state, ...mail }: Mail) => ({
   user_mail_id,
@@ -59,12 +60,14 @@ const entryOf = ({ user_mail_id, title, title_replace, send_time, state, ...mail
   title_replace,
   send_time,
   state,
-  prop_state: waits({ ...mail, state } as Mail) ? 1 : 0,
+  prop_state: isClaimable({ ...mail, state } as Mail) ? 1 : 0,
 });
 
 export const handlers: Handlers = {
   106001: ({ player, hall, fields: { user_mail_id: ids } }) => {
-    const claimed = mailsOf(player).filter((mail) => waits(mail) && (!ids.length || ids.includes(mail.user_mail_id)));
+    const claimed = mailsOf(player).filter(
+      (mail) => isClaimable(mail) && (!ids.length || ids.includes(mail.user_mail_id)),
+    );
     if (!claimed.length) return refuse(MailError.NOTHING_TO_CLAIM);
     for (const mail of claimed) mail.state = DONE;
     addAndShowItems(hall, player, mergeProps(claimed.flatMap((mail) => mail.prop_info)));
@@ -83,7 +86,7 @@ export const handlers: Handlers = {
 
   106004: ({ player, fields: { user_mail_id: ids, state } }) => {
     // Items in a letter can only be claimed with 106001.
-    for (const mail of mailsOf(player)) if (ids.includes(mail.user_mail_id)) mail.state = waits(mail) ? 1 : state;
+    for (const mail of mailsOf(player)) if (ids.includes(mail.user_mail_id)) mail.state = isClaimable(mail) ? 1 : state;
     return {};
   },
 

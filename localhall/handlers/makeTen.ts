@@ -20,7 +20,7 @@ interface Played extends Results {
 }
 
 /** How long it takes to regain one point of stamina, in seconds. */
-const POINT = 300;
+const POINT_TIME = 300;
 const FIRST_PROPS = [
   c10_prop_id.exchange,
   c10_prop_id.tip,
@@ -35,30 +35,30 @@ const RIVALS = rivals((place) => ({
   best: { 1: 5200 - 560 * place, 2: 150 + 45 * place },
 }));
 
-const most = () => strengthConfig.rows.find(({ game_id }) => game_id === GAME_ID.c10ttl)!.max;
+const maxStamina = () => strengthConfig.rows.find(({ game_id }) => game_id === GAME_ID.c10ttl)!.max;
 
 function played(hall: HallServer, player: Player): Played {
   return playerData<Played>(player, 'makeTen', () => {
-    addItems(hall, player, [{ prop_id: STAMINA, prop_num: most() - countOf(player, STAMINA) }, ...FIRST_PROPS]);
+    addItems(hall, player, [{ prop_id: STAMINA, prop_num: maxStamina() - countOf(player, STAMINA) }, ...FIRST_PROPS]);
     return { since: seconds(), floor: 1, uses: {}, best: {} };
   });
 }
 
 /** Adds the stamina gained since the last call. Returns when the next point comes, or 0 if the stamina is full. */
 function recover(hall: HallServer, player: Player): number {
-  const mine = played(hall, player);
-  const missing = most() - countOf(player, STAMINA);
-  const points = Math.min(Math.floor((seconds() - mine.since) / POINT), missing);
+  const progress = played(hall, player);
+  const missing = maxStamina() - countOf(player, STAMINA);
+  const points = Math.min(Math.floor((seconds() - progress.since) / POINT_TIME), missing);
   if (points > 0) addItems(hall, player, [{ prop_id: STAMINA, prop_num: points }]);
-  mine.since = points < missing ? mine.since + Math.max(0, points) * POINT : seconds();
-  return points < missing ? mine.since + POINT : 0;
+  progress.since = points < missing ? progress.since + Math.max(0, points) * POINT_TIME : seconds();
+  return points < missing ? progress.since + POINT_TIME : 0;
 }
 
-function note(hall: HallServer, player: Player, props: readonly Prop[]): void {
-  const mine = played(hall, player);
+function countUses(hall: HallServer, player: Player, props: readonly Prop[]): void {
+  const progress = played(hall, player);
   for (const { prop_id, prop_num } of props) {
-    if (prop_id === STAMINA) mine.uses = {};
-    else mine.uses[prop_id] = (mine.uses[prop_id] ?? 0) + prop_num;
+    if (prop_id === STAMINA) progress.uses = {};
+    else progress.uses[prop_id] = (progress.uses[prop_id] ?? 0) + prop_num;
   }
 }
 
@@ -68,12 +68,12 @@ export const events: PlayerEvents = {
   using: (hall, player, props) => {
     if (props.some(({ prop_id }) => prop_id === STAMINA)) recover(hall, player);
   },
-  used: note,
+  used: countUses,
 };
 
 export const handlers: Handlers = {
   105020: ({ hall, player, fields: { prop_id } }) => {
-    note(hall, player, [{ prop_id, prop_num: 1 }]);
+    countUses(hall, player, [{ prop_id, prop_num: 1 }]);
     return {};
   },
 

@@ -18,32 +18,32 @@ interface Dan {
 }
 
 const FIRST_SEASON = Date.UTC(2026, 0, 5) / 1000;
-const SEASON = 28 * DAY;
+const SEASON_TIME = 28 * DAY;
 const FIRST_RIVAL = 100_001;
 const RIVALS = 30;
 /** The `rankType` of rewards for a season. */
 const OF_SEASON = 1;
 
-const season = () => Math.floor((seconds() - FIRST_SEASON) / SEASON) + 1;
+const season = () => Math.floor((seconds() - FIRST_SEASON) / SEASON_TIME) + 1;
 
 /** The dan of a bot. The lowest ids are the best players. */
 const rivalDan = (uid: number) => Math.max(1, 32 - (uid - FIRST_RIVAL));
 
 /** The player's standing. In a new season, players start one level lower than they ended the last one. */
 export function danOf(player: Player): Dan {
-  const mine = playerData<Dan>(player, 'makeTenDan', () => ({ season: season(), dan: 1, score: 0 }));
+  const standing = playerData<Dan>(player, 'makeTenDan', () => ({ season: season(), dan: 1, score: 0 }));
   const cur_season = season();
-  if (mine.season === cur_season) return mine;
-  const { season: old_season, dan: old_dan_id, score: old_score } = mine;
-  const old_sort = rankingOf(player, mine).find(({ user_id }) => user_id === player.user_id)!.rank;
-  Object.assign(mine, { season: cur_season, dan: Math.max(1, old_dan_id - DANS), score: 0 });
+  if (standing.season === cur_season) return standing;
+  const { season: old_season, dan: old_dan_id, score: old_score } = standing;
+  const old_sort = rankingOf(player, standing).find(({ user_id }) => user_id === player.user_id)!.rank;
+  Object.assign(standing, { season: cur_season, dan: Math.max(1, old_dan_id - DANS), score: 0 });
   if (old_dan_id > 1 || old_score)
-    mine.ended = {
+    standing.ended = {
       status: 1,
       ...{ old_season, old_dan_id, old_score, old_sort },
-      ...{ cur_season, cur_dan_id: mine.dan, cur_score: 0, cur_sort: 0 },
+      ...{ cur_season, cur_dan_id: standing.dan, cur_score: 0, cur_sort: 0 },
     };
-  return mine;
+  return standing;
 }
 
 function rankingOf({ user_id }: Player, { dan, score }: Dan): TenRanked[] {
@@ -53,18 +53,21 @@ function rankingOf({ user_id }: Player, { dan, score }: Dan): TenRanked[] {
   });
   return [...rivals, { user_id, grade: dan, all_score: score }]
     .sort((a, b) => b.grade - a.grade || b.all_score - a.all_score)
-    .map((one, at) => ({ ...one, rank: at + 1 }));
+    .map((entry, at) => ({ ...entry, rank: at + 1 }));
 }
 
 /** Updates the players' standings after a game, and notifies those whose standing has changed. */
 export function rankMakeTen(hall: HallServer, people: readonly Player[], winner: number): void {
   for (const player of people) {
-    const mine = danOf(player);
-    const { dan: old_dan_id, score: old_score } = mine;
-    const now = afterHand({ season_id: 0, sort: 0, dan_id: old_dan_id, score: old_score }, player.user_id === winner);
-    if (now.dan_id === old_dan_id && now.score === old_score) continue;
-    Object.assign(mine, { dan: now.dan_id, score: now.score });
-    hall.push(player.user_id, 17244, { old_dan_id, old_score, cur_dan_id: now.dan_id, cur_score: now.score });
+    const standing = danOf(player);
+    const { dan: old_dan_id, score: old_score } = standing;
+    const updated = afterHand(
+      { season_id: 0, sort: 0, dan_id: old_dan_id, score: old_score },
+      player.user_id === winner,
+    );
+    if (updated.dan_id === old_dan_id && updated.score === old_score) continue;
+    Object.assign(standing, { dan: updated.dan_id, score: updated.score });
+    hall.push(player.user_id, 17244, { old_dan_id, old_score, cur_dan_id: updated.dan_id, cur_score: updated.score });
   }
 }
 
@@ -84,15 +87,15 @@ export const handlers: Handlers = {
   },
 
   117095: ({ hall, player }) => {
-    const mine = danOf(player);
-    const { ended } = mine;
+    const standing = danOf(player);
+    const { ended } = standing;
     if (!ended) return { status: 0 };
-    delete mine.ended;
+    delete standing.ended;
     const band = BANDS.findIndex((last) => ended.old_sort <= last);
     const row = RankrewardConfig.rows.filter(({ rankType }) => rankType === OF_SEASON)[band];
     if (row) addAndShowItems(hall, player, propsOf(row.itemId, row.itemCount));
     return ended;
   },
 
-  117097: () => ({ season_id: season(), season_end_time: FIRST_SEASON + season() * SEASON }),
+  117097: () => ({ season_id: season(), season_end_time: FIRST_SEASON + season() * SEASON_TIME }),
 };

@@ -13,21 +13,21 @@ import { openMakeTen } from './makeTenDesks.ts';
  * How long a bot takes to accept a challenge, and how long both players are told that the game is about to begin, in
  * milliseconds.
  */
-const THINKING = 2500;
-const BEFORE = 3000;
+const ACCEPT_DELAY = 2500;
+const START_DELAY = 3000;
 
 /** The open challenge of each challenger, by user id. */
 const challengesOf = perHall(() => new Map<number, Omit<Challenge, 'opt'>>());
 
-function tell(hall: HallServer, challenge: Omit<Challenge, 'opt'>, opt: number, ...uids: number[]): void {
+function sendChallenge(hall: HallServer, challenge: Omit<Challenge, 'opt'>, opt: number, ...uids: number[]): void {
   for (const uid of uids) hall.push(uid, 113026, { ...challenge, opt });
 }
 
 function accept(hall: HallServer, challenge: Omit<Challenge, 'opt'>): void {
   const { source_user_id, target_user_id, room_id } = challenge;
   if (!challengesOf(hall).delete(source_user_id)) return;
-  tell(hall, challenge, OPT.accepted, source_user_id);
-  clock.after(BEFORE, () => {
+  sendChallenge(hall, challenge, OPT.accepted, source_user_id);
+  clock.after(START_DELAY, () => {
     const uids = [source_user_id, target_user_id];
     const users = uids.flatMap((uid) => hall.players.find(uid) ?? []);
     // A player may have sat down elsewhere in the meantime.
@@ -38,30 +38,30 @@ function accept(hall: HallServer, challenge: Omit<Challenge, 'opt'>): void {
 
 export const handlers: Handlers = {
   113024: ({ hall, player, fields: { target_user_id, room_id } }) => {
-    const isThere = isBot(target_user_id) || hall.isOnline(target_user_id);
-    if (!isThere || target_user_id === player.user_id || room_id !== C10TTL_MODE.FIGHT)
+    const isAvailable = isBot(target_user_id) || hall.isOnline(target_user_id);
+    if (!isAvailable || target_user_id === player.user_id || room_id !== C10TTL_MODE.FIGHT)
       return refuse(MakeTenError.NOT_THERE);
     const challenge = { source_user_id: player.user_id, target_user_id, room_id };
     challengesOf(hall).set(player.user_id, challenge);
     if (isBot(target_user_id))
-      clock.after(THINKING, () => {
+      clock.after(ACCEPT_DELAY, () => {
         if (challengesOf(hall).get(player.user_id) === challenge) accept(hall, challenge);
       });
-    else tell(hall, challenge, OPT.asked, target_user_id);
+    else sendChallenge(hall, challenge, OPT.asked, target_user_id);
     return {};
   },
 
   // The challenger can cancel the challenge; the challenged player can accept or refuse it.
   113025: ({ hall, player: { user_id }, fields: { source_user_id, target_user_id, opt } }) => {
     const challenge = challengesOf(hall).get(source_user_id);
-    const isOwn = user_id === (opt === OPT.cancelled ? source_user_id : target_user_id);
-    if (!isOwn || challenge?.target_user_id !== target_user_id) return refuse(MakeTenError.NOT_THERE);
+    const isAllowed = user_id === (opt === OPT.cancelled ? source_user_id : target_user_id);
+    if (!isAllowed || challenge?.target_user_id !== target_user_id) return refuse(MakeTenError.NOT_THERE);
     if (opt === OPT.accepted) {
       accept(hall, challenge);
       return {};
     }
     challengesOf(hall).delete(source_user_id);
-    tell(hall, challenge, opt, opt === OPT.cancelled ? target_user_id : source_user_id);
+    sendChallenge(hall, challenge, opt, opt === OPT.cancelled ? target_user_id : source_user_id);
     return {};
   },
 };

@@ -9,15 +9,15 @@ import { kept } from './hallManagers.ts';
 const { PENG, AGANG, MGANG, BGANG } = guideIDByName;
 const LESSONS = [PENG, AGANG, MGANG, BGANG];
 
-const lesson = (player: Player) => playerData(player, 'newHand', () => ({ is_received: 0 }));
+const tutorialState = (player: Player) => playerData(player, 'newHand', () => ({ is_received: 0 }));
 
 /** The tutorial before a new player's first hand, with a reward at its end. */
 export const handlers: Handlers = {
-  117077: ({ player }) => lesson(player),
+  117077: ({ player }) => tutorialState(player),
 
   117078: ({ hall, player }) => {
-    if (lesson(player).is_received) return refuse(RoomError.LESSON_DONE);
-    lesson(player).is_received = 1;
+    if (tutorialState(player).is_received) return refuse(RoomError.LESSON_DONE);
+    tutorialState(player).is_received = 1;
     // The tutorial's hand covers all of these lessons, so they count as finished.
     kept(player).finishType = LESSONS;
     addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: 1000 }]);

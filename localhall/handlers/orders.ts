@@ -39,7 +39,7 @@ export function pay(hall: HallServer, player: Player, orderId: string): boolean 
   order.isPaid = true;
   noteSale(player, goods);
   const props = [...contentOf(goods, player), ...((isBonus && firstTopUps[order.goods_id]) || [])];
-  const { window_flag = 1, new_target_id = 0 } = wishOf(order);
+  const { window_flag = 1, new_target_id = 0 } = optionsOf(order);
   (window_flag === 0 ? addItems : addAndShowItems)(hall, player, props);
   addPayment(hall, player, goods.goods_price);
   hall.push(player.user_id, Push.PAID, { goods_id: order.goods_id, other_data: order.other_data, reward: props });
@@ -49,7 +49,7 @@ export function pay(hall: HallServer, player: Player, orderId: string): boolean 
   return true;
 }
 
-function wishOf({ other_data }: Order): { window_flag?: number; new_target_id?: number } {
+function optionsOf({ other_data }: Order): { window_flag?: number; new_target_id?: number } {
   try {
     return JSON.parse(other_data) ?? {};
   } catch {
@@ -71,8 +71,8 @@ export const handlers: Handlers = {
   // The receipt of an app store. This server accepts every receipt.
   119010: ({ hall, player, fields }) => {
     const { order_id, callback } = JSON.parse(fields.data);
-    const isKnown = pay(hall, player, String(order_id));
-    const result = isKnown ? { ret: 1, err_id: 0 } : refuse(ShopError.NO_SUCH_ORDER);
+    const isFound = pay(hall, player, String(order_id));
+    const result = isFound ? { ret: 1, err_id: 0 } : refuse(ShopError.NO_SUCH_ORDER);
     hall.push(player.user_id, 38005, { ...result, callback });
     return {};
   },

@@ -14,16 +14,16 @@ test('bounty pass tasks restart with each day, week and season', () => {
   // A Thursday, two days before the season ends.
   const time = setClock(new VirtualClock(new Date(2026, 9, 29, 12).getTime()));
   const player = new HallServer().players.make('guest', 'a');
-  const begun = () =>
+  const handsProgress = () =>
     [TaskType.BOUNTY_DAY, TaskType.BOUNTY_WEEK, TaskType.BOUNTY_SEASON].map((type) => {
       const hands = tasksIn(type).find(({ requirement }) => requirement === TaskRequirement.hands)!;
       return stateOf(player, hands).progress;
     });
   count(player, { [TaskRequirement.hands]: 2 });
-  const days = [begun()];
-  for (const later of [1, 2, 1]) {
-    time.advance(later * DAY);
-    days.push(begun());
+  const days = [handsProgress()];
+  for (const dayCount of [1, 2, 1]) {
+    time.advance(dayCount * DAY);
+    days.push(handsProgress());
   }
   expect(days).toEqual([
     [2, 2, 2],
@@ -37,13 +37,13 @@ test('the red dot for levels disappears with the last reward, though some levels
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   const dot = pushedDot(hall, 'reward');
-  const ask = (id: 107019 | 107020, fields: object): any => (handlers[id] as any)({ hall, player, fields });
-  ask(107019, {});
+  const request = (id: 107019 | 107020, fields: object): any => (handlers[id] as any)({ hall, player, fields });
+  request(107019, {});
   Object.assign(player.more.bountyPass as object, { user_lv: 7 });
   resetDots(hall, player);
   sendBountyDots(hall, player);
   const given = Bountyreward.rows.filter(({ bounty_lv, normal_gift }) => bounty_lv <= 7 && normal_gift);
   expect(dot()).toBe(given.length);
-  ask(107020, { reward_type: 1, reward_id: given.map(({ id }) => id) });
+  request(107020, { reward_type: 1, reward_id: given.map(({ id }) => id) });
   expect(dot()).toBe(0);
 });

@@ -15,11 +15,11 @@ import { addAndShowItems, type Prop } from './bagItems.ts';
 
 /** A row of the table `redPoint`. */
 const BOUNTY = 1070;
-const EXP = 100;
+const LEVEL_EXP = 100;
 /** Task lists, by the name of their red dot. */
 const LISTS = { task_1: TaskType.BOUNTY_DAY, task_2: TaskType.BOUNTY_WEEK, task_3: TaskType.BOUNTY_SEASON };
 const [SEASON] = BountyConfig.rows;
-const TOP = Bountyreward.rows.length;
+const MAX_LEVEL = Bountyreward.rows.length;
 
 interface State {
   start: number;
@@ -34,9 +34,9 @@ interface State {
 /** The player's progress in the current season, which lasts a calendar month. */
 function stateOf(player: Player): State {
   const [start] = seasonTime();
-  const fresh = (): State => ({ start, user_lv: 1, exp: 0, isBought: false, free: [], paid: [] });
-  const state = playerData(player, 'bountyPass', fresh);
-  if (state.start !== start) Object.assign(state, fresh());
+  const newState = (): State => ({ start, user_lv: 1, exp: 0, isBought: false, free: [], paid: [] });
+  const state = playerData(player, 'bountyPass', newState);
+  if (state.start !== start) Object.assign(state, newState());
   return state;
 }
 
@@ -72,7 +72,12 @@ export const handlers: Handlers = {
     const { user_lv, exp, isBought } = stateOf(player);
     const [start_data, end_data] = seasonTime();
     return {
-      task_bounty_schedule: { user_lv, current_exp: exp, next_exp: EXP, schedule_state: Number(user_lv >= TOP) },
+      task_bounty_schedule: {
+        user_lv,
+        current_exp: exp,
+        next_exp: LEVEL_EXP,
+        schedule_state: Number(user_lv >= MAX_LEVEL),
+      },
       activity_id: Number(SEASON!.id),
       start_data,
       end_data,
@@ -86,13 +91,13 @@ export const handlers: Handlers = {
     const claimed = new Set<number>();
     for (const { rewardid, status1, status2 } of rewardsOf(state).filter((row) => reward_id.includes(row.rewardid))) {
       const row = Bountyreward.rows.find(({ id }) => id === rewardid)!;
-      const take = (ids: number[], items?: number[], counts?: number[]) => {
+      const claimReward = (ids: number[], items?: number[], counts?: number[]) => {
         ids.push(rewardid);
         claimed.add(rewardid);
         props.push(...propsOf(items, counts));
       };
-      if (status1 === 1 && reward_type !== Track.PAID) take(state.free, row.normal_gift, row.normal_num);
-      if (status2 === 1 && reward_type !== Track.FREE) take(state.paid, row.high_gift, row.high_num);
+      if (status1 === 1 && reward_type !== Track.PAID) claimReward(state.free, row.normal_gift, row.normal_num);
+      if (status2 === 1 && reward_type !== Track.FREE) claimReward(state.paid, row.high_gift, row.high_num);
     }
     if (!claimed.size) return refuse(ActivityError.NOTHING_TO_CLAIM);
     sendBountyDots(hall, player);
@@ -109,9 +114,9 @@ export const handlers: Handlers = {
     const get_user_exp = open.reduce((sum, { taskValue = 0 }) => sum + taskValue, 0);
     tasksOf(player).claimed.push(...open.map(({ id }) => id));
     const exp = state.exp + get_user_exp;
-    const levels = Math.min(TOP - state.user_lv, Math.floor(exp / EXP));
+    const levels = Math.min(MAX_LEVEL - state.user_lv, Math.floor(exp / LEVEL_EXP));
     state.user_lv += levels;
-    state.exp = state.user_lv >= TOP ? 0 : exp - levels * EXP;
+    state.exp = state.user_lv >= MAX_LEVEL ? 0 : exp - levels * LEVEL_EXP;
     sendBountyDots(hall, player);
     return { get_user_exp, task_id: open.map(({ id }) => id) };
   },

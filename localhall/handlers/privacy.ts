@@ -21,7 +21,7 @@ const KEYS: Record<number, string[] | undefined> = {
 /** Rows of the table `reasonList`. */
 const [PLAYED, BOUGHT, USED] = [1, 2, 4];
 const DIAMOND = 1;
-const MOST = 500;
+const MAX_ROWS = 500;
 
 /** The player's records of one kind, the newest first. */
 const recordsOf = (player: Player, kind: number): Row[] =>
@@ -30,42 +30,42 @@ const recordsOf = (player: Player, kind: number): Row[] =>
 /**
  * Every row gets a time of its own, because the client requests further rows by the time of the last one that it knows.
  */
-function note(player: Player, kind: number, ...fields: unknown[]): void {
+function addRow(player: Player, kind: number, ...fields: unknown[]): void {
   const records = recordsOf(player, kind);
   records.unshift([Math.max(seconds(), (records[0]?.[0] ?? 0) + 1), ...fields]);
-  records.splice(MOST);
+  records.splice(MAX_ROWS);
 }
 
 function noteItems(player: Player, reason: number, props: readonly Prop[]): void {
   for (const { prop_id, prop_num } of props) {
     if (!prop_num) continue;
-    note(player, ITEMS, reason, prop_id, prop_num);
-    if (prop_id === DIAMOND) note(player, DIAMONDS, reason, prop_num);
+    addRow(player, ITEMS, reason, prop_id, prop_num);
+    if (prop_id === DIAMOND) addRow(player, DIAMONDS, reason, prop_num);
   }
 }
 
 /**
- * When the connected players signed in. This isn't saved, because after a crash nobody knows when they were
+ * When the connected players signed in. This isn't saved, because after a crash it is unknown when they were
  * disconnected.
  */
-const since = new WeakMap<Player, number>();
+const loginTimes = new WeakMap<Player, number>();
 
-function visit(player: Player): Row[] {
-  const begin = since.get(player);
+function currentVisit(player: Player): Row[] {
+  const begin = loginTimes.get(player);
   return begin === undefined ? [] : [[begin, seconds(), seconds() - begin]];
 }
 
 function endVisit(player: Player): void {
   const records = recordsOf(player, LOGINS);
-  records.unshift(...visit(player));
-  records.splice(MOST);
-  since.delete(player);
+  records.unshift(...currentVisit(player));
+  records.splice(MAX_ROWS);
+  loginTimes.delete(player);
 }
 
 export const events: PlayerEvents = {
   entered: (_, player) => {
     endVisit(player);
-    since.set(player, seconds());
+    loginTimes.set(player, seconds());
   },
   left: (_, player) => endVisit(player),
   played: (_, player, { room }, score) => {
@@ -73,7 +73,7 @@ export const events: PlayerEvents = {
   },
   sold: (_, player, goods, count) => {
     const { currency, goods_id, goods_price } = goods;
-    if (currency === ShopCurrency.money) note(player, PAYMENTS, goods_id, (goods_price * count) / 100);
+    if (currency === ShopCurrency.money) addRow(player, PAYMENTS, goods_id, (goods_price * count) / 100);
     const cost = currency < ShopCurrency.activity ? [{ prop_id: currency, prop_num: -goods_price * count }] : [];
     noteItems(player, BOUGHT, [...cost, ...times(contentOf(goods), count)]);
   },
@@ -83,8 +83,8 @@ export const events: PlayerEvents = {
 export const handlers: Handlers = {
   117045: ({ player, fields: { type, begin_time, end_time, count } }) => {
     const kind = KEYS[type] ? type : LOGINS;
-    const known = [...(kind === LOGINS ? visit(player) : []), ...recordsOf(player, kind)];
-    const values = known.filter(([time]) => time >= begin_time && time < end_time).slice(0, Math.max(0, count));
+    const rows = [...(kind === LOGINS ? currentVisit(player) : []), ...recordsOf(player, kind)];
+    const values = rows.filter(([time]) => time >= begin_time && time < end_time).slice(0, Math.max(0, count));
     return { keys: KEYS[kind], values };
   },
 };

@@ -38,14 +38,14 @@ export function periodNow(kind: number): number {
 function saleOf(player: Player, goods: Goods): Sale {
   const sales = playerData<Record<number, Sale>>(player, 'sales', () => ({}));
   const period = periodNow(limitOf(goods)[1]);
-  const known = sales[goods.goods_id];
-  if (known?.period !== period) sales[goods.goods_id] = { period, count: 0 };
+  const saved = sales[goods.goods_id];
+  if (saved?.period !== period) sales[goods.goods_id] = { period, count: 0 };
   return sales[goods.goods_id]!;
 }
 
 export function isSold(player: Player, goods: Goods, count = 1): boolean {
-  const [most] = limitOf(goods);
-  return !most || saleOf(player, goods).count + count <= most;
+  const [max] = limitOf(goods);
+  return !max || saleOf(player, goods).count + count <= max;
 }
 
 export function noteSale(player: Player, goods: Goods, count = 1): void {
@@ -68,8 +68,8 @@ const PACK_BONUS: Record<number, number | undefined> = {
 
 /** The percentage that the player's VIP level adds to a pack. Packs of activities name their VIP benefit themselves. */
 export function bonusFor(player: Player, { shop_id, currency, vip_power = PACK_BONUS[shop_id] }: Goods): number {
-  const place = currency === ShopCurrency.diamond && Number(vip_power ?? 0);
-  return place ? powerOf(player, place) : 0;
+  const vipPower = currency === ShopCurrency.diamond && Number(vip_power ?? 0);
+  return vipPower ? powerOf(player, vipPower) : 0;
 }
 
 function packBonus(player: Player, goods: Goods): Prop[] {
@@ -79,14 +79,14 @@ function packBonus(player: Player, goods: Goods): Prop[] {
 }
 
 /** Whether the goods are still of use: not a skin that the player owns permanently, nor an empty blind box. */
-function isWanted(player: Player, goods: Goods): boolean {
+function isUseful(player: Player, goods: Goods): boolean {
   if (goods.goods_type === BLIND_BOX) return leftIn(player, goods.goods_reward).length > 0;
   const dress = goods.goods_type ? undefined : dressIn(goods.goods_reward);
   return dress === undefined || !ownsDress(player, dress);
 }
 
 /** Whether the goods need a higher VIP level than the player's. */
-const isForHigher = (player: Player, { vip }: Goods) => Number(vip ?? 0) > levelOf(player);
+const needsHigherVip = (player: Player, { vip }: Goods) => Number(vip ?? 0) > levelOf(player);
 
 /** The goods as the shop shows them to this player. */
 export function entryOf(player: Player, goods: Goods): ShopEntry {
@@ -106,7 +106,7 @@ export function entryOf(player: Player, goods: Goods): ShopEntry {
   return {
     goods_id,
     currency,
-    can_buy: Number(isWanted(player, goods) && isSold(player, goods)),
+    can_buy: Number(isUseful(player, goods) && isSold(player, goods)),
     total_buy_count,
     limit_buy_type,
     current_buy_count: saleOf(player, goods).count,
@@ -122,8 +122,8 @@ export function entryOf(player: Player, goods: Goods): ShopEntry {
 
 /** The error id if the player can't have the goods now; 0 if they can. */
 export function refusalOf(hall: HallServer, player: Player, goods: Goods, count = 1): number {
-  if (!isSold(player, goods, count) || !isWanted(player, goods)) return ShopError.SOLD_OUT;
-  if (isForHigher(player, goods)) return ShopError.VIP_TOO_LOW;
+  if (!isSold(player, goods, count) || !isUseful(player, goods)) return ShopError.SOLD_OUT;
+  if (needsHigherVip(player, goods)) return ShopError.VIP_TOO_LOW;
   if (Number(goods.pass_level ?? 0) > passLevel(player)) return ShopError.PASS_TOO_LOW;
   let refusal = 0;
   hall.emitPlayerEvent('buying', player, goods, (errorId) => {

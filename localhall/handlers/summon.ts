@@ -23,12 +23,13 @@ type Call = (typeof DressCall.rows)[number];
 
 const FREE = 1;
 /** The window that shows the drawn prizes one by one. */
-const DRAWN = 80;
+const PRIZE_WINDOW = 80;
 /**
- * Every ROUND pulls give additional fragments. The player wins the best prize with pull number `SURE` at the latest.
+ * Every `PULLS_PER_BONUS` pulls give additional fragments. The player wins the best prize with pull number
+ * `GUARANTEED_PULL` at the latest.
  */
-const ROUND = 10;
-const SURE = 50;
+const PULLS_PER_BONUS = 10;
+const GUARANTEED_PULL = 50;
 const BONUS = 10;
 
 /** Chances in percent. The remaining pulls give a skin. */
@@ -57,18 +58,18 @@ function stateOf(player: Player, call: Call): SummonState {
     ...(free >= FREE && { left_time: midnight() - seconds() }),
     first: Number(hadTen),
     all_num: pulls,
-    need_call_num: ROUND - (pulls % ROUND),
+    need_call_num: PULLS_PER_BONUS - (pulls % PULLS_PER_BONUS),
     prop: [{ prop_id: call.reward_itemid, prop_num: BONUS }],
-    add_call_time: Math.min(pulls, SURE),
+    add_call_time: Math.min(pulls, GUARANTEED_PULL),
     add_call: Number(hasBest),
-    max_num: SURE,
+    max_num: GUARANTEED_PULL,
   };
 }
 
-const itemOf = (dress: number) =>
-  itemList.rows.find((row) => row.itemType === ItemType.DRESS && row.effectParameter === dress)!;
+const itemOf = (drawDress: number) =>
+  itemList.rows.find((row) => row.itemType === ItemType.DRESS && row.effectParameter === drawDress)!;
 
-function drawn(): Prop | null {
+function drawPrize(): Prop | null {
   let at = randomBelow(100);
   for (const [weight, prop] of POOL) {
     if (at < weight) return prop;
@@ -82,23 +83,23 @@ function prizesFor(player: Player, call: Call, count: number): Prop[] {
   const [best = 0, ...others] = call.preview_reward;
   const props: Prop[] = [];
   // Draws a skin, preferably one that the player doesn't own, and none twice in the same draw.
-  const dress = (): Prop => {
+  const drawDress = (): Prop => {
     const left = others
       .map((id) => itemOf(id))
       .filter(({ itemId }) => !props.some(({ prop_id }) => prop_id === itemId));
     const missing = left.filter(({ effectParameter = 0 }) => !ownsDress(player, effectParameter));
     // In a draw of ten, all skins may already have been drawn. Then they can repeat.
-    const from = [missing, left].find(({ length }) => length) ?? others.map((id) => itemOf(id));
-    return { prop_id: randomItem(from).itemId, prop_num: 1 };
+    const pool = [missing, left].find(({ length }) => length) ?? others.map((id) => itemOf(id));
+    return { prop_id: randomItem(pool).itemId, prop_num: 1 };
   };
   for (let pull = 1; pull <= count; pull++) {
     summons.pulls++;
-    const isBest = !summons.hasBest && (summons.pulls >= SURE || !randomBelow(200));
+    const isBest = !summons.hasBest && (summons.pulls >= GUARANTEED_PULL || !randomBelow(200));
     if (isBest) summons.hasBest = true;
-    props.push(isBest ? { prop_id: itemOf(best).itemId, prop_num: 1 } : (drawn() ?? dress()));
+    props.push(isBest ? { prop_id: itemOf(best).itemId, prop_num: 1 } : (drawPrize() ?? drawDress()));
   }
   const hasDress = props.some(({ prop_id }) => dressIn(prop_id));
-  if (count === 10 && !summons.hadTen && !hasDress) props.splice(randomBelow(count), 1, dress());
+  if (count === 10 && !summons.hadTen && !hasDress) props.splice(randomBelow(count), 1, drawDress());
   if (count === 10) summons.hadTen = true;
   return props;
 }
@@ -121,8 +122,8 @@ export const handlers: Handlers = {
     const cost = { prop_id: call.cost_item, prop_num: num === 1 ? call.cost_num_1 : call.cost_num_10 };
     if (isFree) summons.free++;
     else if (!takeItems(hall, player, [cost])) return refuse(SummonError.NO_TOKENS);
-    const rounds = Math.floor((summons.pulls + num) / ROUND) - Math.floor(summons.pulls / ROUND);
-    addAndShowItems(hall, player, prizesFor(player, call, num), DRAWN);
+    const rounds = Math.floor((summons.pulls + num) / PULLS_PER_BONUS) - Math.floor(summons.pulls / PULLS_PER_BONUS);
+    addAndShowItems(hall, player, prizesFor(player, call, num), PRIZE_WINDOW);
     const addup_prop = rounds ? [{ prop_id: call.reward_itemid, prop_num: BONUS * rounds }] : [];
     addItems(hall, player, addup_prop);
     return { ...stateOf(player, call), addup_prop };

@@ -23,11 +23,11 @@ test('hands advance the tasks, claimed tasks return the next day, and the red do
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   const dot = pushedDot(hall, 'task_day');
-  const ask = (id: 107001 | 107003, fields: object): any => (handlers[id] as any)({ hall, player, fields });
+  const request = (id: 107001 | 107003, fields: object): any => (handlers[id] as any)({ hall, player, fields });
   const tasks = () =>
     Object.fromEntries(
       [1, 2, 3]
-        .flatMap((task_type) => ask(107001, { task_type }).task_list)
+        .flatMap((task_type) => request(107001, { task_type }).task_list)
         .filter(({ progress }) => progress)
         .map(({ id, progress, status }) => [id, [progress, status]]),
     );
@@ -54,10 +54,10 @@ test('hands advance the tasks, claimed tasks return the next day, and the red do
   expect(dot()).toBe(2);
 
   const coins = player.user.gold_bean;
-  for (const _ of 'ab') ask(107003, { task_id: COIN_HANDS });
+  for (const _ of 'ab') request(107003, { task_id: COIN_HANDS });
   expect([player.user.gold_bean - coins, tasks()[COIN_HANDS], dot()]).toEqual([3000, [3, 2], 1]);
 
-  ask(107003, { task_id: LOGIN });
+  request(107003, { task_id: LOGIN });
   const left = dot();
   time.advance(DAY);
   hall.emitPlayerEvent('newDay', player);

@@ -40,7 +40,7 @@ function countsOfWin(game: number, { names, on = 0 }: Win): Counts {
 function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, score: number): Counts {
   const win = wins.get(players.indexOf(user_id));
   const wonIn = (currency: number) => (room && currencyOf(room) === currency ? Math.max(0, score) : 0);
-  const isTen = plan.gameId === GAME_ID.c10ttl;
+  const isMakeTen = plan.gameId === GAME_ID.c10ttl;
   const isBlood = plan.gameId === GAME_ID.xuezdd_ma_jiang;
   return {
     [TaskRequirement.hands]: 1,
@@ -50,8 +50,8 @@ function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, 
     [TaskRequirement.bloodWins]: Number(isBlood && !!win),
     [TaskRequirement.coinsWon]: wonIn(COINS),
     [TaskRequirement.secondCoinsWon]: wonIn(CRYSTALS),
-    [TaskRequirement.tenMatches]: Number(isTen),
-    [TaskRequirement.tenWins]: Number(isTen && score > 0),
+    [TaskRequirement.tenMatches]: Number(isMakeTen),
+    [TaskRequirement.tenWins]: Number(isMakeTen && score > 0),
     ...(win && countsOfWin(plan.gameId, win)),
   };
 }

@@ -8,18 +8,18 @@ import { RoomError } from '../tables/roomErrors.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
 import { takeItems } from './bagItems.ts';
 
-const [FIRST, LAST] = [170, 186];
+const [FIRST_GOODS, LAST_GOODS] = [170, 186];
 
 const dressOf = (goods: number) =>
   itemDress.rows.find(({ id }) => id === THROWN + goods) as { charm?: number } | undefined;
 
-const things = () => shopGoods.rows.filter(({ goods_id }) => goods_id >= FIRST && goods_id <= LAST);
+const throwableGoods = () => shopGoods.rows.filter(({ goods_id }) => goods_id >= FIRST_GOODS && goods_id <= LAST_GOODS);
 
 /** Throws an item at another player; everybody at the desk sees it. */
 function throwAt({ hall, player, fields }: Call<113005> | Call<116059> | Call<127002>): object {
   const { goods_id, target_user_id } = fields;
   const desk = deskOf(hall, player);
-  const row = things().find((goods) => goods.goods_id === goods_id);
+  const row = throwableGoods().find((goods) => goods.goods_id === goods_id);
   if (!desk?.players.includes(target_user_id) || !row) return refuse(RoomError.NO_SUCH_DESK);
   const prop_num = Number(row.goods_price);
   if (prop_num && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num }])) return refuse(TOO_POOR);
@@ -31,7 +31,7 @@ function throwAt({ hall, player, fields }: Call<113005> | Call<116059> | Call<12
 
 export const handlers: Handlers = {
   105005: () => ({
-    data: things().map(({ goods_id, goods_price }) => ({
+    data: throwableGoods().map(({ goods_id, goods_price }) => ({
       goods_id,
       dress_id: THROWN + goods_id,
       real_price: goods_price,

@@ -7,24 +7,22 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import { type Tournament, tags, tournaments } from '../tables/tournaments.ts';
 
-const findEntry = (id: number) => tournaments.find(({ entry }) => entry.match_entry_id === id);
+const findByEntryId = (id: number) => tournaments.find(({ entry }) => entry.match_entry_id === id);
 
-/** Streamers' tournaments can only be found by the streamer's code. */
-const findCode = (wanted: number) => tournaments.find(({ code }) => code === wanted);
+/** Streamers' tournaments aren't in the public lists; players find them by the streamer's code. */
+const findByCode = (wanted: number) => tournaments.find(({ code }) => code === wanted);
 
 const entriesOf = (chosen: (tournament: Tournament) => boolean) =>
   tournaments.filter(chosen).map(({ entry }) => entry.match_entry_id);
 
-/**
- * Tournaments don't survive a server restart, but the fees paid for them do, so they are refunded at the next login.
- */
+/** Enrolments don't survive a server restart, but the fees paid for them do, so they are refunded at the next login. */
 export const events: PlayerEvents = {
   entered: (hall, player) => {
     if (playedBy(hall, player)) return;
     for (const entry of Object.keys(feesOf(player)).map(Number)) {
-      const tournament = findEntry(entry);
-      const isIn = tournament && enrolledIn(hall, tournament).includes(player.user_id);
-      if (!isIn) payBack(hall, player, entry);
+      const tournament = findByEntryId(entry);
+      const isEnrolled = tournament && enrolledIn(hall, tournament).includes(player.user_id);
+      if (!isEnrolled) payBack(hall, player, entry);
     }
   },
 };
@@ -49,7 +47,7 @@ export const handlers: Handlers = {
   },
 
   148104: ({ hall, player, fields: { entry_id, anchor_code } }) => {
-    const tournament = anchor_code ? findCode(anchor_code) : findEntry(entry_id);
+    const tournament = anchor_code ? findByCode(anchor_code) : findByEntryId(entry_id);
     if (!tournament) return refuse(MatchError.NO_SUCH_MATCH);
     if (enrolledIn(hall, tournament).includes(player.user_id) || playedBy(hall, player)) {
       return refuse(MatchError.ENROLLED);
@@ -61,17 +59,18 @@ export const handlers: Handlers = {
     return { entry_id: tournament.entry.match_entry_id };
   },
 
-  // Enters a tournament that starts at a set time. Enrolled players who haven't entered by then don't take part.
+  // Enters a tournament that starts at a set time. Enrolled players who haven't entered by the start get their fee
+  // back.
   148105: ({ hall, player, fields }) => {
-    const tournament = findEntry(fields.entry_id);
-    const isIn = tournament && enrolledIn(hall, tournament).includes(player.user_id);
-    if (!isIn) return refuse(MatchError.NOT_ENROLLED);
+    const tournament = findByEntryId(fields.entry_id);
+    const isEnrolled = tournament && enrolledIn(hall, tournament).includes(player.user_id);
+    if (!isEnrolled) return refuse(MatchError.NOT_ENROLLED);
     enteredBy(hall).set(player.user_id, tournament.entry.match_temp_id);
     return {};
   },
 
   148106: ({ hall, player, fields }) => {
-    const tournament = findEntry(fields.entry_id);
+    const tournament = findByEntryId(fields.entry_id);
     if (!tournament) return refuse(MatchError.NO_SUCH_MATCH);
     const isEntered = enteredBy(hall).get(player.user_id) === tournament.entry.match_temp_id;
     if (playedBy(hall, player) || isEntered) return refuse(MatchError.BEGINS);
@@ -90,7 +89,7 @@ export const handlers: Handlers = {
   },
 
   148122: ({ hall, player, fields }) => {
-    const tournament = findCode(fields.anchor_code);
+    const tournament = findByCode(fields.anchor_code);
     return tournament ? recordOf(hall, player, tournament) : refuse(MatchError.NO_SUCH_MATCH);
   },
 };

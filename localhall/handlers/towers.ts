@@ -13,10 +13,13 @@ export const handlers: Handlers = {
   155021: ({ hall, player, fields: { game_id } }) => {
     const { played, rivals } = towerOf(game_id);
     const { floor } = played(hall, player);
-    const all = [...rivals, { uid: player.user_id, floor }].map((one) => ({ uid: one.uid, layers: one.floor }));
+    const ranking = [...rivals, { uid: player.user_id, floor }].map((entry) => ({
+      uid: entry.uid,
+      layers: entry.floor,
+    }));
     return {
       current_layers: floor,
-      rank: all.sort((a, b) => b.layers - a.layers),
+      rank: ranking.sort((a, b) => b.layers - a.layers),
       current_layers_users: rivals.filter((rival) => rival.floor === floor).map(({ uid }) => uid),
     };
   },
@@ -24,11 +27,11 @@ export const handlers: Handlers = {
   // Reports a completed floor. Only the player's next floor gives a reward; repeating the request changes nothing.
   155022: ({ hall, player, fields: { game_id, layer } }) => {
     const { played, rivals, rewards } = towerOf(game_id);
-    const mine = played(hall, player);
-    if (layer > mine.floor || layer < 1) return refuse(MakeTenError.NOT_YOUR_FLOOR);
-    if (layer === mine.floor) {
+    const progress = played(hall, player);
+    if (layer > progress.floor || layer < 1) return refuse(MakeTenError.NOT_YOUR_FLOOR);
+    if (layer === progress.floor) {
       const { rewardItem, rewardNum } = rewards[Math.min(layer, rewards.length) - 1]!;
-      mine.floor++;
+      progress.floor++;
       addItems(hall, player, propsOf(rewardItem ?? [], rewardNum ?? []));
     }
     const passed = rivals.filter(({ floor }) => floor === layer).map(({ uid }) => uid);

@@ -92,20 +92,20 @@ export const handlers: Handlers = {
   134008: ({ hall, player, fields: { t_uid } }) => {
     if (!hasTown(hall, t_uid)) return refuse(NO_SUCH_PLAYER);
     const town = townOf(hall, t_uid);
-    const person = townOwnerOf(hall, t_uid);
+    const owner = townOwnerOf(hall, t_uid);
     const foe = townOf(hall, player.user_id).foes[t_uid];
     return {
-      target_name: person.name,
-      t_user_head: person.head,
-      t_head_frame: person.head_frame,
-      t_account_lv: person.account_level,
-      t_vip_level: person.vip_level,
+      target_name: owner.name,
+      t_user_head: owner.head,
+      t_head_frame: owner.head_frame,
+      t_account_lv: owner.account_level,
+      t_vip_level: owner.vip_level,
       city_grade: streetOf(town).Id,
       building_info: town.buildings,
       hammer_num: town.hammers,
       can_fish: canFish(hall, player.user_id, t_uid),
-      // -1 means that the owner hasn't won against the player. A room's id would mean that they bankrupted the player
-      // there.
+      // -1 if the owner hasn't won against the player, 0 if they have. A room's id would mean that they bankrupted the
+      // player there.
       roomid: winnersOver(player.user_id).includes(t_uid) ? 0 : -1,
       att_count_all: foe?.attacks ?? 0,
       att_count_suss: foe?.demolished ?? 0,

@@ -15,7 +15,7 @@ import { addAndShowItems, addItems, countOf, isNewToHim, type Prop, takeItems } 
 
 const { TownItem_Chuizi: HAMMER, TownItem_Key: KEY, TownItem_LaiziCard: WILD_CARD } = TownItemID;
 /** How many times each key box can be opened per week. */
-const OPENINGS = 10;
+const WEEKLY_OPENINGS = 10;
 
 /** The number of cards in a box, and how many stars fewer its best card may have than the best card available. */
 interface Contents {
@@ -23,24 +23,24 @@ interface Contents {
   below: number;
 }
 
-const ANY = 4;
-/** The better boxes contain a card with at least this many stars, even while few cards are available. */
-const FINE = 2;
+const ANY_STARS = 4;
+/** All but the cheapest boxes contain a card with at least this many stars, if one is available. */
+const GOOD_CARD_STARS = 2;
 const KEY_BOXES: Record<number, Contents> = {
-  1: { cards: 1, below: ANY },
-  2: { cards: 2, below: ANY },
+  1: { cards: 1, below: ANY_STARS },
+  2: { cards: 2, below: ANY_STARS },
   3: { cards: 3, below: 1 },
   4: { cards: 5, below: 0 },
 };
 const STAR_BOXES: Record<number, Contents> = {
-  1: { cards: 2, below: ANY },
+  1: { cards: 2, below: ANY_STARS },
   2: { cards: 3, below: 1 },
   3: { cards: 5, below: 0 },
 };
 
 function cardsFrom({ street }: Town, { cards, below }: Contents): Prop[] {
   const best = Math.max(...card.rows.filter(({ condition }) => condition <= street).map(({ star }) => star));
-  return drawTownCards(street, cards, below < ANY ? Math.max(FINE, best - below) : 1);
+  return drawTownCards(street, cards, below < ANY_STARS ? Math.max(GOOD_CARD_STARS, best - below) : 1);
 }
 
 const ownedOf = (player: Player, cards: readonly number[]) => cards.filter((id) => countOf(player, id) > 0);
@@ -59,7 +59,7 @@ function sparesOf(player: Player) {
 function leftIn(town: Town): Record<number, number> {
   const week = weekOf(today());
   if (town.keyBoxes.week !== week) {
-    const left = KeyBox.rows.map(({ Id }) => [Id, OPENINGS * KEY_BOXES[Id]!.cards]);
+    const left = KeyBox.rows.map(({ Id }) => [Id, WEEKLY_OPENINGS * KEY_BOXES[Id]!.cards]);
     town.keyBoxes = { week, left: Object.fromEntries(left) };
   }
   return town.keyBoxes.left;
@@ -67,8 +67,8 @@ function leftIn(town: Town): Record<number, number> {
 
 function starBoxOf({ street, starBoxes }: Town, { Id, condition }: (typeof BrocadeBox.rows)[number]) {
   const remain_time = Math.max(0, (starBoxes[Id] ?? 0) - seconds());
-  const open = remain_time ? BoxState.COOLING : BoxState.READY;
-  return { starbox_id: Id, state: street < condition ? BoxState.LOCKED : open, remain_time };
+  const unlockedState = remain_time ? BoxState.COOLING : BoxState.READY;
+  return { starbox_id: Id, state: street < condition ? BoxState.LOCKED : unlockedState, remain_time };
 }
 
 export const handlers: Handlers = {

@@ -9,14 +9,14 @@ import { meetFirstGuests } from '../town/firstGuests.ts';
 import { streetOf, townOf, townOwnerOf } from '../town/towns.ts';
 import { addAndShowItems } from './bagItems.ts';
 
-const DAILY = [
+const DAILY_REWARD = [
   { prop_id: COINS, prop_num: 5000 },
   { prop_id: TownItemID.TownItem_Chuizi, prop_num: 20 },
 ];
 /** Bots whose towns are in the ranking. */
-const RANKED = Array.from({ length: 20 }, (_, at) => 120_011 + 137 * at);
+const RANKED_BOTS = Array.from({ length: 20 }, (_, at) => 120_011 + 137 * at);
 
-function ranked(hall: HallServer, uid: number) {
+function rankingEntry(hall: HallServer, uid: number) {
   const { stars, foes, ...town } = townOf(hall, uid);
   const { head, head_frame, name, vip_level, account_level } = townOwnerOf(hall, uid);
   const score = Object.values(foes).reduce((sum, { demolished, raids }) => sum + 3 * demolished + raids, stars);
@@ -48,16 +48,16 @@ export const handlers: Handlers = {
   134032: ({ hall, fields: { rtype } }) => {
     // There is no ranking by gold yet.
     if (rtype === RankBy.GOLD) return { list: [] };
-    const towns = [...RANKED, ...hall.players.ids].map((uid) => ranked(hall, uid));
-    const by = rtype === RankBy.SCORE ? 'score' : 'user_star';
-    return { list: towns.sort((a, b) => b[by] - a[by]).slice(0, 50) };
+    const towns = [...RANKED_BOTS, ...hall.players.ids].map((uid) => rankingEntry(hall, uid));
+    const sortKey = rtype === RankBy.SCORE ? 'score' : 'user_star';
+    return { list: towns.sort((a, b) => b[sortKey] - a[sortKey]).slice(0, 50) };
   },
 
   134036: ({ hall, player, fields: { get_reward } }) => {
     const town = townOf(hall, player.user_id);
     if (get_reward && isFromToday(town.tasks) && dayOf(town.tasksPaid) !== today()) {
       town.tasksPaid = seconds();
-      addAndShowItems(hall, player, DAILY);
+      addAndShowItems(hall, player, DAILY_REWARD);
     }
     return { task_info: town.tasks, recive_tm: town.tasksPaid };
   },

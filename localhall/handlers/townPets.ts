@@ -11,9 +11,9 @@ type TownPet = Town['pets'][number];
 
 const HOUR = 3600;
 /** How long a free claim or an item powers a pet, and the time until the next free claim, in seconds. */
-const POWER = 4 * HOUR;
-const PAUSE = 8 * HOUR;
-const EXPERIENCE = 60;
+const POWER_TIME = 4 * HOUR;
+const FREE_POWER_WAIT = 8 * HOUR;
+const ITEM_EXPERIENCE = 60;
 
 const hasPets = (player: Player) => hasOpen(player, FunctionType.town_pet);
 const powerOf = ({ until }: TownPet) => Math.max(0, until - seconds());
@@ -26,7 +26,7 @@ function addPower(pet: TownPet, time: number): void {
 function addExperience(pet: TownPet, amount: number): void {
   pet.experience += amount;
   for (;;) {
-    const needed = needs(pet);
+    const needed = neededExperience(pet);
     if (!needed) pet.experience = 0;
     if (!needed || pet.experience < needed) return;
     pet.experience -= needed;
@@ -35,7 +35,7 @@ function addExperience(pet: TownPet, amount: number): void {
 }
 
 /** The experience that the pet needs for its next level; 0 at the highest level. */
-const needs = ({ grade }: TownPet) => petList.rows.find(({ Id }) => Id === grade)?.exp ?? 0;
+const neededExperience = ({ grade }: TownPet) => petList.rows.find(({ Id }) => Id === grade)?.exp ?? 0;
 
 export const handlers: Handlers = {
   134010: ({ hall, player }) => {
@@ -55,9 +55,9 @@ export const handlers: Handlers = {
     const pet = town.pets[pet_id - 1];
     if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
     if (town.freePower > seconds()) return refuse(TownError.POWER_NOT_READY);
-    town.freePower = seconds() + PAUSE;
-    addPower(pet, POWER);
-    return { pet_id, power_time: powerOf(pet), free_power: PAUSE };
+    town.freePower = seconds() + FREE_POWER_WAIT;
+    addPower(pet, POWER_TIME);
+    return { pet_id, power_time: powerOf(pet), free_power: FREE_POWER_WAIT };
   },
 
   134012: ({ hall, player, fields: { pet_id, prop_num } }) => {
@@ -65,17 +65,17 @@ export const handlers: Handlers = {
     if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
     if (!takeItems(hall, player, [{ prop_id: TownItemID.TownItem_PetPower, prop_num }]))
       return refuse(TownError.NO_PET_ITEM);
-    addPower(pet, prop_num * POWER);
+    addPower(pet, prop_num * POWER_TIME);
     return { pet_id, power_time: powerOf(pet) };
   },
 
   134013: ({ hall, player, fields: { pet_id, prop_num } }) => {
     const pet = townOf(hall, player.user_id).pets[pet_id - 1];
     if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
-    if (!needs(pet)) return refuse(TownError.PET_FULL);
+    if (!neededExperience(pet)) return refuse(TownError.PET_FULL);
     if (!takeItems(hall, player, [{ prop_id: TownItemID.TownItem_PetExp, prop_num }]))
       return refuse(TownError.NO_PET_ITEM);
-    addExperience(pet, prop_num * EXPERIENCE);
+    addExperience(pet, prop_num * ITEM_EXPERIENCE);
     return { pet_id, grade: pet.grade, experience: pet.experience };
   },
 };

@@ -13,12 +13,12 @@ import { addTownNotice, attackBuilding, remember, takeFromVault } from '../town/
 import { canFish, hasTown, petSkill, streetOf, type Town, townOf, townOwnerOf, winnersOver } from '../town/towns.ts';
 import { addItems, countOf, storeItems, takeItems } from './bagItems.ts';
 
-const BOMBS = 3;
+const BOMBS_PER_RAID = 3;
 /** On average, one in this many boxes is empty. */
-const EMPTY = 5;
+const BOXES_PER_EMPTY = 5;
 
 /** The item that each announced action requires, and the error if the player has none. */
-const NEEDS: Record<number, readonly [item: number, error: number] | undefined> = {
+const REQUIRED_ITEMS: Record<number, readonly [item: number, error: number] | undefined> = {
   [TownAction.RAID]: [TownItemID.TownItem_TuxiCard, TownError.NO_BOMB],
   [TownAction.ATTACK]: [TownItemID.TownItem_AttCard, TownError.NO_MISSILE],
 };
@@ -34,15 +34,15 @@ const giveHammers = (hall: HallServer, player: Player, prop_num: number) =>
 const petReward = (town: Town, pet: number, hammers: number): number =>
   Math.ceil((hammers * petSkill(town, pet)) / 100);
 
-/** User ids of those who have attacked or raided the player's town, the most frequent first. */
-function foesOf(hall: HallServer, uid: number, deed: 'attacks' | 'raids'): number[] {
+/** User ids of the players who have attacked (or raided) this player's town, the most frequent first. */
+function foesOf(hall: HallServer, uid: number, action: 'attacks' | 'raids'): number[] {
   const town = townOf(hall, uid);
   meetFirstGuests(town);
-  const worst = Object.entries(town.foes).sort(([, a], [, b]) => b[deed] - a[deed]);
-  return worst.filter(([, foe]) => foe[deed]).map(([foe]) => Number(foe));
+  const sorted = Object.entries(town.foes).sort(([, a], [, b]) => b[action] - a[action]);
+  return sorted.filter(([, foe]) => foe[action]).map(([foe]) => Number(foe));
 }
 
-const LISTS: Record<number, ((hall: HallServer, uid: number) => number[]) | undefined> = {
+const PLAYER_LISTS: Record<number, ((hall: HallServer, uid: number) => number[]) | undefined> = {
   1: (_hall, uid) => winnersOver(uid),
   2: (hall, uid) => foesOf(hall, uid, 'attacks'),
   3: (hall, uid) => foesOf(hall, uid, 'raids'),
@@ -52,7 +52,7 @@ export const handlers: Handlers = {
   134031: ({ hall, player, fields: { ctype, target_uid } }) => {
     if (!hasTown(hall, target_uid)) return refuse(NO_SUCH_PLAYER);
     if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
-    const [item, error] = NEEDS[ctype] ?? [0, TownError.NOT_ANNOUNCED];
+    const [item, error] = REQUIRED_ITEMS[ctype] ?? [0, TownError.NOT_ANNOUNCED];
     if (!countOf(player, item)) return refuse(error);
     const town = townOf(hall, player.user_id);
     // Any new action ends the last raid, and its remaining bombs are lost.
@@ -67,23 +67,26 @@ export const handlers: Handlers = {
     const { found } = own.raid;
     // Returns the same result again if the client repeats the request because the reply got lost.
     if (found[index]) return found[index];
-    const before = Object.values(found);
-    if (before.some(({ full }) => full)) return refuse(TownError.NOT_ANNOUNCED);
+    const openedBoxes = Object.values(found);
+    if (openedBoxes.some(({ full }) => full)) return refuse(TownError.NOT_ANNOUNCED);
     const bomb = { prop_id: TownItemID.TownItem_TuxiCard, prop_num: 1 };
-    if (!before.length && !takeItems(hall, player, [bomb])) return refuse(TownError.NO_BOMB);
+    if (!openedBoxes.length && !takeItems(hall, player, [bomb])) return refuse(TownError.NO_BOMB);
 
     const town = townOf(hall, target_uid);
-    const hammer_num = Math.min(town.hammers, randomBelow(EMPTY) && 3 + randomBelow(6 + 2 * streetOf(town).Id));
+    const hammer_num = Math.min(
+      town.hammers,
+      randomBelow(BOXES_PER_EMPTY) && 3 + randomBelow(6 + 2 * streetOf(town).Id),
+    );
     town.hammers -= hammer_num;
-    const hammers = before.reduce((sum, box) => sum + box.hammer_num, hammer_num);
-    const isLast = before.length + 1 === BOMBS || !town.hammers;
+    const hammers = openedBoxes.reduce((sum, box) => sum + box.hammer_num, hammer_num);
+    const isLast = openedBoxes.length + 1 === BOMBS_PER_RAID || !town.hammers;
     const pet_reward = isLast ? petReward(own, Pet.RAID, hammers) : 0;
     town.hammers = Math.max(0, town.hammers - pet_reward);
     const won = hammer_num + pet_reward;
     giveHammers(hall, player, won);
     own.tasks.t3 = seconds();
     // The owner is notified at the first bomb, because the player may leave before the last one.
-    if (before.length) remember(town, player.user_id, { hammers: won });
+    if (openedBoxes.length) remember(town, player.user_id, { hammers: won });
     else addTownNotice(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: won });
     found[index] = { hammer_num, full: Number(isLast), pet_reward };
     return found[index];
@@ -106,9 +109,9 @@ export const handlers: Handlers = {
     giveHammers(hall, player, reward + pet_reward);
     own.tasks.t2 = seconds();
     const { building_grade, building_state } = building;
-    const answer: HallContent<134005> = { building_grade, building_state, result, reward, pet_reward };
-    hit[building_id] = answer;
-    return answer;
+    const response: HallContent<134005> = { building_grade, building_state, result, reward, pet_reward };
+    hit[building_id] = response;
+    return response;
   },
 
   134029: ({ hall, player, fields: { target_uid } }) => {
@@ -116,8 +119,8 @@ export const handlers: Handlers = {
     if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
     const own = townOf(hall, player.user_id);
     if (!own.visits) return refuse(TownError.NO_VISITS);
-    const fish = canFish(hall, player.user_id, target_uid);
-    if (fish !== 1) return refuse(fish ? TownError.TOO_OFTEN : TownError.VAULT_NOT_FULL);
+    const fishState = canFish(hall, player.user_id, target_uid);
+    if (fishState !== 1) return refuse(fishState ? TownError.TOO_OFTEN : TownError.VAULT_NOT_FULL);
     own.raid = null;
     own.visits--;
     own.visited.push(target_uid);
@@ -128,7 +131,7 @@ export const handlers: Handlers = {
   },
 
   134033: ({ hall, player, fields: { ftype } }) => {
-    const list = (LISTS[ftype]?.(hall, player.user_id) ?? []).map((uid) => {
+    const list = (PLAYER_LISTS[ftype]?.(hall, player.user_id) ?? []).map((uid) => {
       const town = townOf(hall, uid);
       const { name, head, head_frame } = townOwnerOf(hall, uid);
       return { uid, name, head, head_frame, city_grade: streetOf(town).Id, user_star: town.stars };

@@ -8,10 +8,10 @@ import { computerSeenBy } from './userOthers.ts';
 /** The profile fields that request 117017 can change, by its `opt`. */
 const CHANGES = { 1: 'head', 2: 'name', 3: 'sex', 5: 'ip_address' } as const;
 
-const LONGEST_NAME = 12;
+const MAX_NAME_LENGTH = 12;
 /** Reserved words, so that no player can pose as the hall's staff. */
-const TAKEN = /客服|管理员|官方/;
-const isName = (name = '') => !!name.trim() && [...name].length <= LONGEST_NAME && !TAKEN.test(name);
+const RESERVED_WORDS = /客服|管理员|官方/;
+const isValidName = (name = '') => !!name.trim() && [...name].length <= MAX_NAME_LENGTH && !RESERVED_WORDS.test(name);
 
 export const handlers: Handlers = {
   117001: ({ player }) => player.user,
@@ -20,17 +20,17 @@ export const handlers: Handlers = {
 
   117017: ({ player, fields }) => {
     const field = CHANGES[fields.opt as keyof typeof CHANGES];
-    if (field === 'name' && !isName(fields.name)) return refuse(PlayerError.BAD_NAME);
+    if (field === 'name' && !isValidName(fields.name)) return refuse(PlayerError.BAD_NAME);
     if (field && fields[field] !== undefined) Object.assign(player.user, { [field]: fields[field] });
     return {};
   },
 };
 
-function recordOf({ hall, player: asking, fields }: Call<117003 | 117018>) {
+function recordOf({ hall, player: requester, fields }: Call<117003 | 117018>) {
   const { target_user_id: uid } = fields;
   const player = hall.players.find(uid);
   // Records of friend rooms contain bots, whose profiles can be requested too.
   if (!player && !isBot(uid)) return refuse(NO_SUCH_PLAYER);
-  const user = player?.user ?? computerSeenBy(hall, asking, uid);
-  return { ...user, gold_bean: user.gold_bean + paidAt(hall, asking, uid, COINS) };
+  const user = player?.user ?? computerSeenBy(hall, requester, uid);
+  return { ...user, gold_bean: user.gold_bean + paidAt(hall, requester, uid, COINS) };
 }

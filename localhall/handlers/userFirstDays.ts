@@ -14,7 +14,7 @@ const GIFTS = [202, 202, 101];
  */
 const CLAIMS: Record<number, number | undefined> = { 1: 62, 2: 63, 3: 64 };
 /** The multiplier of the gift for each kind of claim (`noob_reward_type`). */
-const MULTIPLES: Record<number, number | undefined> = { 1: 1, 2: 2, 3: 3, 4: 2 };
+const MULTIPLIERS: Record<number, number | undefined> = { 1: 1, 2: 2, 3: 3, 4: 2 };
 
 interface FirstDays {
   /** The number of gifts taken, at most one a day. */
@@ -69,7 +69,7 @@ export const handlers: Handlers = {
 
   117064: ({ hall, player, fields }) => {
     const step = stepOf(player);
-    const multiple = MULTIPLES[fields.noob_reward_type];
+    const multiple = MULTIPLIERS[fields.noob_reward_type];
     if (!step || step !== fields.step || !multiple) return refuse(ActivityError.NOTHING_TO_CLAIM);
     stateOf(player).taken = step;
     addAndShowItems(hall, player, times(rewardOf(GIFTS[step - 1]), multiple));

@@ -8,42 +8,42 @@ import { PlayerError } from '../tables/playerErrors.ts';
 import { addItems, type Prop } from './bagItems.ts';
 
 /** The experience for each hand, won or lost. */
-const A_HAND = 20;
+const HAND_EXPERIENCE = 20;
 
-const claimed = (player: Player) => playerData<number[]>(player, 'levelRewards', () => []);
+const claimedLevels = (player: Player) => playerData<number[]>(player, 'levelRewards', () => []);
 
-function grow({ user }: Player, exp: number): void {
+function raiseExperience({ user }: Player, exp: number): void {
   const sum = (user.account_exp ?? 0) + exp;
   user.account_exp = sum;
   user.account_level = accountLevel.rows.findLast((row) => Number(row.exp) <= sum)!.level;
 }
 
-function tellLevel(hall: HallServer, { user_id, user }: Player): void {
+function sendLevel(hall: HallServer, { user_id, user }: Player): void {
   hall.push(user_id, 17094, { new_level: user.account_level ?? 1, account_exp: user.account_exp ?? 0 });
 }
 
 export function addExperience(hall: HallServer, player: Player, exp: number): void {
-  grow(player, exp);
-  tellLevel(hall, player);
+  raiseExperience(player, exp);
+  sendLevel(hall, player);
 }
 
-/** Reports the level after the hand's result, which also contains it. */
-export const events: PlayerEvents = { played: tellLevel };
+/** Sends the level after each hand. The hand's result contains it, too. */
+export const events: PlayerEvents = { played: sendLevel };
 
 /** Adds the experience for playing hands and returns it in the format of the hands' results. Bots get none. */
 export function gainByPlaying(hall: HallServer, uid: number, hands = 1) {
   const player = hall.players.find(uid);
-  const account_exp = player ? A_HAND * hands : 0;
-  if (player) grow(player, account_exp);
+  const account_exp = player ? HAND_EXPERIENCE * hands : 0;
+  if (player) raiseExperience(player, account_exp);
   const { account_exp: final_account_exp = 0, account_level: final_account_level = 1 } = player?.user ?? {};
   return { account_exp, final_account_exp, final_account_level };
 }
 
 /** Levels that the player has reached and whose reward isn't claimed yet. */
-function claimable(player: Player): number[] {
+function claimableLevels(player: Player): number[] {
   const level = player.user.account_level ?? 1;
   const reached = accountLevel.rows.filter((row) => row.level <= level && rewardOf(row.level).length > 0);
-  return reached.map((row) => row.level).filter((level) => !claimed(player).includes(level));
+  return reached.map((row) => row.level).filter((level) => !claimedLevels(player).includes(level));
 }
 
 function rewardOf(level: number): Prop[] {
@@ -52,15 +52,15 @@ function rewardOf(level: number): Prop[] {
 }
 
 export const handlers: Handlers = {
-  117054: ({ player }) => ({ can_recv_lv: claimable(player) }),
+  117054: ({ player }) => ({ can_recv_lv: claimableLevels(player) }),
 
   117055: ({ hall, player, fields }) => {
     const levels: number[] = [...new Set(fields.levels)];
-    if (!levels.length || levels.some((level) => !claimable(player).includes(level))) {
+    if (!levels.length || levels.some((level) => !claimableLevels(player).includes(level))) {
       return refuse(PlayerError.NO_LEVEL_REWARD);
     }
     const reward = levels.flatMap(rewardOf);
-    claimed(player).push(...levels);
+    claimedLevels(player).push(...levels);
     addItems(hall, player, reward);
     return { reward };
   },

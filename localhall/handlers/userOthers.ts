@@ -12,19 +12,19 @@ import { guestOf } from './story.ts';
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
 
 /** Each bot always has the same name. Streamers keep the name they are known by. */
-const computerName = (uid: number) => streamerName(uid) ?? `${NAMES[uid % NAMES.length]}${uid % 1000}`;
+const botName = (uid: number) => streamerName(uid) ?? `${NAMES[uid % NAMES.length]}${uid % 1000}`;
 const streamerName = (uid: number) => fans.rows.find(({ anchor_uid }) => anchor_uid === uid)?.anchor_name;
 
 export const computer = (uid: number) => ({
-  name: computerName(uid),
+  name: botName(uid),
   head: faceOf(uid),
-  // Matches most of the portraits, which also depend on the id.
+  // The bot's sex fits most of the portraits, which are chosen by the same id.
   sex: 2 - (uid % 2),
   gold_bean: botBalance(uid),
   // About half of the bots have no VIP level.
   vip_level: Math.max(0, (uid % 13) - 6),
   title: uid % 5 ? 0 : FIRST_TITLE,
-  eff_paizhuo: uid % 4 ? 0 : FINE_DESK,
+  eff_paizhuo: uid % 4 ? 0 : FINE_TABLE_SKIN,
 });
 
 export const computerSeenBy = (hall: HallServer, player: Player, uid: number) => ({
@@ -34,12 +34,12 @@ export const computerSeenBy = (hall: HallServer, player: Player, uid: number) =>
 
 const FIRST_TITLE = 1700001;
 /** A table skin that some bots have, and that everybody at their table sees. */
-const FINE_DESK = 6000003;
+const FINE_TABLE_SKIN = 6000003;
 
-type Look = Pick<Player['user'], 'name' | 'head' | 'head_frame'>;
+type Profile = Pick<Player['user'], 'name' | 'head' | 'head_frame'>;
 
 /** The portrait frame of players who haven't chosen one. */
-const FIRST_FRAME = 2000001;
+const DEFAULT_FRAME = 2000001;
 
 export const handlers: Handlers = {
   // The profile of a bot or an assistant at the player's table.
@@ -62,13 +62,13 @@ export const handlers: Handlers = {
   // The profiles have the same order as the requested ids.
   117036: ({ hall, fields }) => ({
     user_list: fields.user_id_list.map((uid) => {
-      const user: Look = hall.players.find(uid)?.user ?? computer(uid);
-      const { name, head = '', head_frame = FIRST_FRAME } = user;
+      const user: Profile = hall.players.find(uid)?.user ?? computer(uid);
+      const { name, head = '', head_frame = DEFAULT_FRAME } = user;
       return { name, head, head_frame };
     }),
   }),
 
-  // 0 means that the player has to watch an advertisement before saving a picture.
+  // 0 means that the player has to watch advertisements. Above 0, they can skip them.
   117096: () => ({ to_do: 0 }),
 
   117046: ({ player }) => {

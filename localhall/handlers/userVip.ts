@@ -9,14 +9,14 @@ import { PlayerError } from '../tables/playerErrors.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
 import { addAndShowItems, addItems, countOf } from './bagItems.ts';
 
-const SKIPS = 3;
+const DAILY_SKIPS = 3;
 /** The balances that are topped up daily, and the VIP benefit that holds the minimum for each. */
-const FILLED_UP = [
+const TOPPED_UP = [
   [COINS, VipPower.DAILY_COINS],
   [CRYSTALS, VipPower.DAILY_CRYSTALS],
 ] as const;
 /** The `window_type` of the popup that names the amounts to which balances were topped up. */
-const FILLING = 78;
+const TOP_UP_WINDOW = 78;
 
 interface Privileges {
   skips: number;
@@ -30,8 +30,8 @@ export const levelOf = (player: Player) => Number(player.user.vip_level ?? 0);
 /** The value of a VIP benefit (`VipPower`) at the player's level. */
 export const powerOf = (player: Player, power: number): number => vipGrow.rows[levelOf(player)]?.vipPower?.[power] ?? 0;
 
-const privileges = (player: Player): Privileges =>
-  dailyPlayerData(player, 'vip', () => ({ skips: SKIPS, gift: true, isFilledUp: false }), { claimed: [] });
+const privilegesOf = (player: Player): Privileges =>
+  dailyPlayerData(player, 'vip', () => ({ skips: DAILY_SKIPS, gift: true, isFilledUp: false }), { claimed: [] });
 
 /** Adds a payment, in hundredths of a yuan, to the player's VIP experience, and updates their level. */
 export function addPayment(hall: HallServer, player: Player, amount: number): void {
@@ -41,21 +41,21 @@ export function addPayment(hall: HallServer, player: Player, amount: number): vo
   hall.push(player.user_id, 17057, { vip_level: user.vip_level, vip_exp: user.vip_exp });
 }
 
-/** Once a day, when a player enters the hall, tops up balances below the minimum of their VIP level. */
+/** Tops up balances below the minimum of the player's VIP level, at most once a day and only outside tables. */
 export function fillUp(hall: HallServer, player: Player): void {
-  const state = privileges(player);
+  const state = privilegesOf(player);
   if (state.isFilledUp || player.place.desk_id) return;
-  const missing = FILLED_UP.map(([prop_id, power]) => ({
+  const missing = TOPPED_UP.map(([prop_id, power]) => ({
     prop_id,
     prop_num: powerOf(player, power) - countOf(player, prop_id),
   }));
-  const due = missing.filter(({ prop_num }) => prop_num > 0);
-  state.isFilledUp = due.length > 0;
-  addAndShowItems(hall, player, due, FILLING);
+  const topUps = missing.filter(({ prop_num }) => prop_num > 0);
+  state.isFilledUp = topUps.length > 0;
+  addAndShowItems(hall, player, topUps, TOP_UP_WINDOW);
 }
 
-function claimable(player: Player): number[] {
-  const { claimed } = privileges(player);
+function claimableLevels(player: Player): number[] {
+  const { claimed } = privilegesOf(player);
   return vipGrow.rows
     .filter(({ vipLevel, levelReward }) => levelReward && vipLevel <= levelOf(player) && !claimed.includes(vipLevel))
     .map((row) => row.vipLevel);
@@ -63,18 +63,18 @@ function claimable(player: Player): number[] {
 
 export const handlers: Handlers = {
   117047: ({ player }) => {
-    const { skips, gift } = privileges(player);
+    const { skips, gift } = privilegesOf(player);
     return {
       free_adv_left_times: skips,
       day_free_reward: gift ? 1 : 0,
-      can_recv_vip_lv_reward: claimable(player),
+      can_recv_vip_lv_reward: claimableLevels(player),
     };
   },
 
   117048: ({ hall, player, fields }) => {
-    const state = privileges(player);
+    const state = privilegesOf(player);
     const levels = [...new Set(fields.recv_lv_reward)];
-    if (levels.some((level) => !claimable(player).includes(level))) return refuse(PlayerError.NO_LEVEL_REWARD);
+    if (levels.some((level) => !claimableLevels(player).includes(level))) return refuse(PlayerError.NO_LEVEL_REWARD);
     if (fields.use_day_free_reward && !state.gift) return refuse(PlayerError.NO_GIFT_TODAY);
     if (fields.use_free_adv && !state.skips) return refuse(PlayerError.NO_SKIPS_TODAY);
     state.claimed.push(...levels);

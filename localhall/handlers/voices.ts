@@ -5,7 +5,7 @@ import { voice } from '../tables/voice.ts';
 import { hasDress } from './bagItems.ts';
 
 /** Voices that every player has. */
-const FREE = [1, 2];
+const FREE_VOICES = [1, 2];
 
 const usedBy = (player: Player) =>
   playerData(player, 'voices', (): { used: Record<number, number> } => ({ used: {} })).used;
@@ -24,9 +24,10 @@ export const handlers: Handlers = {
 
   105012: ({ player, fields: { game_id, voice_id } }) => {
     const used = usedBy(player);
-    const isKnown = FREE.includes(voice_id) || voice.rows.some(({ voiceid }) => voiceid === voice_id);
+    const isKnown = FREE_VOICES.includes(voice_id) || voice.rows.some(({ voiceid }) => voiceid === voice_id);
     if (!isKnown) return refuse(PlayerError.NO_SUCH_DRESS);
-    if (!FREE.includes(voice_id) && !ownedBy(player)[game_id]?.includes(voice_id)) return refuse(PlayerError.NOT_YOURS);
+    if (!FREE_VOICES.includes(voice_id) && !ownedBy(player)[game_id]?.includes(voice_id))
+      return refuse(PlayerError.NOT_YOURS);
     used[game_id] = voice_id;
     player.user.voice_pack_v2 = { ...used };
     return {};

@@ -9,9 +9,9 @@ import { type Birds, birdsOf, type Parts, partsOf, partsText, sumOf } from './bi
 import type { ChangshaHand } from './ChangshaHand.ts';
 
 const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
-/** The longest wait until all players have seen what is shown, in seconds. */
-const LIMIT = 14;
-const [SEATS, SWAPPED, SHOWN, SEA, OPENED, FIRST] = [104, 103, 303, 305, 306, 310];
+/** Maximum time to wait until all players have seen an animation, in seconds. */
+const MAX_WAIT = 14;
+const [SEATS, SWAPPED, SHOWN, LAST_TILE, OPENED, FIRST_WIN] = [104, 103, 303, 305, 306, 310];
 /** The answer with which a player takes the last tile, or shows a win before the first discard. */
 const YES = 2;
 
@@ -52,10 +52,10 @@ export class ChangshaDesk extends RaisingDesk {
   private showFirst(to: Seat, next: () => void): void {
     const dice = this.hand.throwDice();
     const birds = birdsOf(dice, to);
-    this.waitForAll(SHOWN, LIMIT, () => {
+    this.waitForAll(SHOWN, MAX_WAIT, () => {
       const scores = this.addWin({ winner: to, from: null, times: 1 }, birds);
       this.pay({ code: SHOWN, to, scores, name: '', times: 1 });
-      this.tellFirst(to);
+      this.sendFirstScores(to);
       this.hand.hideFirst(to);
       next();
     });
@@ -66,7 +66,7 @@ export class ChangshaDesk extends RaisingDesk {
     );
   }
 
-  private tellFirst(winner: Seat): void {
+  private sendFirstScores(winner: Seat): void {
     if (!this.desk.plan.areFriends) return;
     const texts = this.parts.map((_, seat) => (seat === winner ? '起手胡' : ''));
     this.sendScores(this.scores(), texts, { fendArr: this.partsFor(0, 2), isQh: 1 });
@@ -81,7 +81,7 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
     this.hand.isOpening = false;
-    this.waitForAll(OPENED, LIMIT, () => this.askAll());
+    this.waitForAll(OPENED, MAX_WAIT, () => this.askAll());
   }
 
   protected override sendOffer(seat: Seat): void {
@@ -92,11 +92,11 @@ export class ChangshaDesk extends RaisingDesk {
 
   /** If a player doesn't answer, their win before the first discard is shown automatically. */
   protected override automatic(seat: Seat): Choice {
-    return this.hand.questionOf(seat)?.[0] === FIRST ? { code: FIRST, tiles: [] } : super.automatic(seat);
+    return this.hand.questionOf(seat)?.[0] === FIRST_WIN ? { code: FIRST_WIN, tiles: [] } : super.automatic(seat);
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id !== SEA && id !== FIRST) {
+    if (id !== LAST_TILE && id !== FIRST_WIN) {
       super.hear(seat, id, bytes);
       return;
     }
@@ -107,21 +107,21 @@ export class ChangshaDesk extends RaisingDesk {
 
   // ---- the end
 
-  /** The birds were already drawn. They multiply what the win is worth. */
+  /** Each bird that hits the winner or the payer doubles the payment. The birds were already drawn. */
   protected override sendWin(scores: number[]): string[] {
     const { outcome, raises, birds, firstNames } = this.hand;
     const { winner, from, kinds, times } = outcome!;
     const won = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);
     const names = kinds.map(({ name }) => name).join(' ');
     const texts = scores.map((_, seat) => (seat === winner ? `${names}:${times}分` : ''));
-    const more = this.parts.map((own, seat) =>
+    const details = this.parts.map((own, seat) =>
       [firstNames.get(seat as Seat), partsText(own)].filter(Boolean).join('、'),
     );
-    const [id, told] = resultTextsMessage(
+    const [id, message] = resultTextsMessage(
       this.hand,
-      more.map((text, seat) => `${texts[seat] || ':'}:${text}`),
+      details.map((text, seat) => `${texts[seat] || ':'}:${text}`),
     );
-    this.sendAll(id, { ...told, fen: this.parts.map(sumOf) });
+    this.sendAll(id, { ...message, fen: this.parts.map(sumOf) });
     if (won) this.pay({ code: OPT_HU, to: winner!, scores: won, name: '', times });
     return texts;
   }
@@ -133,10 +133,10 @@ export class ChangshaDesk extends RaisingDesk {
     return parts.map(sumOf);
   }
 
-  protected override sendScores(scores: readonly number[], texts: readonly string[], more?: object): void {
+  protected override sendScores(scores: readonly number[], texts: readonly string[], details?: object): void {
     // Each time, this game reports the scores of the whole hand, not only what has changed.
     this.sentScores = scores.map(() => 0);
-    super.sendScores(scores, texts, more ?? { fendArr: this.partsFor(0, 1, 2), isQh: -1 });
+    super.sendScores(scores, texts, details ?? { fendArr: this.partsFor(0, 1, 2), isQh: -1 });
   }
 
   private partsFor(...shown: (0 | 1 | 2)[]) {

@@ -21,13 +21,13 @@ const { OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_En
  * The codes for opening two tiles after a kong instead of drawing one, by kind of kong. Only possible if the hand is
  * ready afterwards.
  */
-const OPENING: Record<number, number | undefined> = { [OPT_MGANG]: 251, [OPT_BGANG]: 252, [OPT_AGANG]: 253 };
+const OPENING_CODES: Record<number, number | undefined> = { [OPT_MGANG]: 251, [OPT_BGANG]: 252, [OPT_AGANG]: 253 };
 const [OPENS_CLAIMED, OPENS_CONCEALED] = [251, 253];
 /** Ids of messages that only this game has. */
-const [SHOWN, SEA, OPENED, CLOSED, FIRST, HIDDEN, NARROW] = [303, 305, 306, 307, 310, 314, 315];
+const [SHOWN, LAST_TILE, OPENED, CLOSED, FIRST_WIN, HIDDEN, SINGLE_WAIT_HINT] = [303, 305, 306, 307, 310, 314, 315];
 
-const GREAT = 6;
-const BIRDS = 2;
+const GREAT_HAND_TIMES = 6;
+const BIRD_COUNT = 2;
 const PASS: Choice = { code: OPT_GUO, tiles: [] };
 
 /**
@@ -47,7 +47,7 @@ export class ChangshaHand extends Hand {
   /** Tiles that a kong has opened, while they can still be claimed. */
   private opened: number[] = [];
   /** Seats that were already told that a plain hand can only win on a discard if it waits for a single tile. */
-  private readonly told = new Set<Seat>();
+  private readonly warnedSeats = new Set<Seat>();
   private question: OutgoingMessage | null = null;
 
   protected override get changes(): Changes {
@@ -68,7 +68,7 @@ export class ChangshaHand extends Hand {
 
   /** Draws the birds of a win from the wall. */
   drawBirds(): number[] {
-    const values = Array.from({ length: Math.min(BIRDS, this.left) }, () => this.takeFromWall(TABLE).paiVal);
+    const values = Array.from({ length: Math.min(BIRD_COUNT, this.left) }, () => this.takeFromWall(TABLE).paiVal);
     const numbers = values.map((value) => ((value - 10) % 11) + 1);
     this.birds = birdsOf(numbers, this.outcome!.winner!);
     return values;
@@ -82,20 +82,20 @@ export class ChangshaHand extends Hand {
   }
 
   /** Asks one seat. The others receive the question without the tiles, so that they know whom they are waiting for. */
-  private askFor(seat: Seat, question: OutgoingMessage, go: (isTaken: boolean) => void, isWise = true): void {
+  private askFor(seat: Seat, question: OutgoingMessage, onAnswer: (isTaken: boolean) => void, isWise = true): void {
     const [id, { liangpaiArr, anpaiArr, ...open }] = question as [number, Record<string, unknown>];
     this.question = question;
     for (const other of this.seatsFrom(seat).slice(1)) this.tell(id, open, other);
     const answer = (isTaken: boolean) => {
       this.question = null;
-      go(isTaken);
+      onAnswer(isTaken);
     };
     this.askAlone(seat, id, answer, isWise);
   }
 
   // ---- before the first discard
 
-  private firstOf(seat: Seat) {
+  private firstWinOf(seat: Seat) {
     const values = this.valuesOf(seat);
     const { names, shown } = firstWins(values);
     return { names, shown, rest: shown.reduce<number[]>((left, value) => without(left, value), values) };
@@ -103,18 +103,18 @@ export class ChangshaHand extends Hand {
 
   /** The seats that can win before the first discard, starting with the banker. */
   firstWinners(): Seat[] {
-    return this.seatsFrom(this.banker).filter((seat) => this.firstOf(seat).names.length > 0);
+    return this.seatsFrom(this.banker).filter((seat) => this.firstWinOf(seat).names.length > 0);
   }
 
-  askFirst(seat: Seat, go: (isShown: boolean) => void): void {
-    const { shown, rest } = this.firstOf(seat);
+  askFirst(seat: Seat, onAnswer: (isShown: boolean) => void): void {
+    const { shown, rest } = this.firstWinOf(seat);
     const tiles = { liangpaiArr: shown.map(this.tile), anpaiArr: rest.map(this.tile) };
-    this.askFor(seat, [FIRST, { pSite: seat, site: seat, ...tiles }], go);
+    this.askFor(seat, [FIRST_WIN, { pSite: seat, site: seat, ...tiles }], onAnswer);
   }
 
-  /** Shows a win before the first discard. `birds` holds the number of birds that hit each seat. */
+  /** Shows a win before the first discard. `birds` contains how many birds hit each seat. */
   showFirst(site: Seat, [touz0, touz1]: readonly number[], birds: readonly number[]): void {
-    const { names, shown, rest } = this.firstOf(site);
+    const { names, shown, rest } = this.firstWinOf(site);
     this.firstNames.set(site, names.join('、'));
     const extradata = birds.map((_, seat) => (seat === site ? names.join(' ') : '')).join();
     const message = { site, touz0, touz1, liangpaiArr: shown.map(this.tile), PlayerNum: birds, extradata };
@@ -153,7 +153,9 @@ export class ChangshaHand extends Hand {
     const names = this.namesOf(seat, hand, how.selfDrawn === false);
     if (how.afterKong) names.push('杠上开花');
     if (how.lastTile) names.push('海底捞月');
-    const kinds = names.length ? names.map((name) => ({ name, times: GREAT })) : [{ name: '平胡', times: 1 }];
+    const kinds = names.length
+      ? names.map((name) => ({ name, times: GREAT_HAND_TIMES }))
+      : [{ name: '平胡', times: 1 }];
     return { kinds, times: kinds.reduce((sum, { times }) => sum + times, 0) };
   }
 
@@ -165,8 +167,8 @@ export class ChangshaHand extends Hand {
     const hand = this.valuesOf(seat);
     const isGreat = () => this.namesOf(seat, [...hand, value], true).length > 0;
     if (!choices.some(({ code }) => code === OPT_HU) || isGreat() || this.waitsOf(seat, hand).length === 1) return all;
-    if (!this.told.has(seat)) this.tell(NARROW, { type: 1 }, seat);
-    this.told.add(seat);
+    if (!this.warnedSeats.has(seat)) this.tell(SINGLE_WAIT_HINT, { type: 1 }, seat);
+    this.warnedSeats.add(seat);
     return all.filter(({ code }) => code !== OPT_HU);
   }
 
@@ -180,13 +182,15 @@ export class ChangshaHand extends Hand {
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
     const choices = this.openChoices.get(this.turn)!;
-    const opening = choices.filter(({ code, tiles }) => OPENING[code] && this.isReadyWithout(this.turn, tiles[0]!));
-    choices.unshift(...opening.map(({ code, tiles }) => ({ code: OPENING[code]!, tiles })));
+    const opening = choices.filter(
+      ({ code, tiles }) => OPENING_CODES[code] && this.isReadyWithout(this.turn, tiles[0]!),
+    );
+    choices.unshift(...opening.map(({ code, tiles }) => ({ code: OPENING_CODES[code]!, tiles })));
   }
 
   protected override act(choice: Choice): void {
     const { code, tiles } = choice;
-    if (!Object.values(OPENING).includes(code)) {
+    if (!Object.values(OPENING_CODES).includes(code)) {
       super.act(choice);
       return;
     }
@@ -216,7 +220,7 @@ export class ChangshaHand extends Hand {
   private openTiles(seat: Seat): void {
     const tiles = this.left - this.rules.undrawnTiles >= 2 ? [this.takeFromWall(seat), this.takeFromWall(seat)] : [];
     this.opened = tiles.map(({ paiVal }) => paiVal);
-    this.tellOpened(seat, tiles, false);
+    this.sendOpened(seat, tiles, false);
     this.claims.clear();
     this.asksOwn = false;
     const wins = this.opened.filter((value) => this.canWin(seat, [...this.valuesOf(seat), value]));
@@ -228,23 +232,23 @@ export class ChangshaHand extends Hand {
     if (!this.openChoices.size) this.continueUnclaimed();
   }
 
-  private tellOpened(site: Seat, tiles: readonly { paiVal: number }[], isSea: boolean): void {
+  private sendOpened(site: Seat, tiles: readonly { paiVal: number }[], isLastTile: boolean): void {
     const Val = tiles.map(({ paiVal }) => Number(this.canWin(site, [...this.valuesOf(site), paiVal])));
     const paiArr = [...tiles.map(({ paiVal }) => this.tile(paiVal)), ...this.throwDice().map(this.tile)];
     this.isOpening = true;
-    this.do(OPENED, { site, pSite: site, number: paiArr.length, paiArr, ishaidi: Number(isSea), Val });
+    this.do(OPENED, { site, pSite: site, number: paiArr.length, paiArr, ishaidi: Number(isLastTile), Val });
     // A player who reconnects can still claim these tiles. The list also contains the two dice.
     this.last = { operCode: OPENED, pSite: site, operPaiArr: paiArr };
   }
 
   /** Ends the time for claims. Tiles that nobody has claimed stay among the discards. */
   private closeOpened(): void {
-    if (this.opened.length) this.tellDiscards(this.turn);
+    if (this.opened.length) this.sendDiscards(this.turn);
     this.opened = [];
   }
 
-  private tellDiscards(pSite: Seat, more: readonly number[] = []): void {
-    const values = [...this.board.seats[pSite]!.discards.map(({ value }) => value), ...more];
+  private sendDiscards(pSite: Seat, extraValues: readonly number[] = []): void {
+    const values = [...this.board.seats[pSite]!.discards.map(({ value }) => value), ...extraValues];
     this.do(CLOSED, { pSite, paiArr: values.map((paiVal) => ({ ...this.tile(paiVal), paiOwner: pSite })) });
   }
 
@@ -256,29 +260,29 @@ export class ChangshaHand extends Hand {
   // ---- the last tile
 
   protected override draw(seat: Seat, afterKong = false): void {
-    if (this.left === this.rules.undrawnTiles + 1 && !afterKong) this.askForSea(this.seatsFrom(seat));
+    if (this.left === this.rules.undrawnTiles + 1 && !afterKong) this.offerLastTile(this.seatsFrom(seat));
     else super.draw(seat, afterKong);
   }
 
-  private askForSea([seat, ...others]: Seat[]): void {
+  private offerLastTile([seat, ...others]: Seat[]): void {
     if (seat === undefined) {
       this.outcome = { winner: null, from: null, kinds: [], times: 0 };
       return;
     }
     const isReady = this.waitsOf(seat, this.valuesOf(seat)).length > 0;
-    const go = (isTaken: boolean) => (isTaken ? this.takeSea(seat) : this.askForSea(others));
-    this.askFor(seat, [SEA, { site: seat }], go, isReady);
+    const onAnswer = (isTaken: boolean) => (isTaken ? this.takeLastTile(seat) : this.offerLastTile(others));
+    this.askFor(seat, [LAST_TILE, { site: seat }], onAnswer, isReady);
   }
 
   /** Gives a player the last tile. If it doesn't win, it is shown to the others, who can only win on it. */
-  private takeSea(seat: Seat): void {
+  private takeLastTile(seat: Seat): void {
     this.turn = seat;
     this.drawnAfterKong = false;
     const { paiVal } = this.takeFromWall(seat);
-    this.tellOpened(seat, [{ paiVal }], true);
+    this.sendOpened(seat, [{ paiVal }], true);
     if (this.canWin(seat, this.valuesOf(seat))) this.win(seat, null, paiVal);
     else {
-      this.tellDiscards(seat, [paiVal]);
+      this.sendDiscards(seat, [paiVal]);
       // To a player who reconnects, the tile is a normal discard.
       this.last = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.tile(paiVal)] };
       this.offerClaims(paiVal, true);

@@ -37,8 +37,9 @@ const changsha: MahjongGame<ChangshaHand> = {
   requests,
   hand: ChangshaHand,
   tiles: () => shuffled(SUITED_VALUES),
-  // In a player's first hands, four equal tiles win before the first discard. When these tiles form a kong, it opens
-  // the winning tile in the first hand and none in the second; the player can then only discard what they draw.
+  // In a player's first two hands, four equal tiles can win before the first discard, and can form a kong that opens
+  // two tiles. In the first hand, one of these wins. In the second hand, none does, and the player can then only
+  // discard what they draw.
   firstHands: [
     ['23455556778899筒 9筒 1条', '1筒', '1筒', '2筒', '5条 1万'],
     ['23455556778899条 1筒 1万 ? 6条', '1条', '1条', '2条', '5筒 9筒'],

@@ -12,8 +12,8 @@ export const FLOWERS: readonly number[] = [46, 47, 48, 49, 50, 51, 52, 53];
 const isFlower = (value: number) => FLOWERS.includes(value);
 
 /**
- * Rules with flower tiles, which are laid aside together. Each counts like a discarded red dragon. A won hand can
- * contain only one red dragon.
+ * Rules with flower tiles, which are laid aside together. Each flower and each discarded red dragon adds 1 to the win's
+ * multiplier. A won hand can contain only one red dragon.
  */
 export class FlowerHand extends RedHand {
   protected override readonly tellsFrom = 2;
@@ -48,10 +48,10 @@ export class FlowerHand extends RedHand {
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
     const choices = this.openChoices.get(this.turn)!;
-    const isDiscarded = ({ code, tiles }: Choice) => code === OPT_CHU_PAI && isFlower(tiles[0]!);
+    const isFlowerDiscard = ({ code, tiles }: Choice) => code === OPT_CHU_PAI && isFlower(tiles[0]!);
     this.openChoices.set(
       this.turn,
-      choices.filter((choice) => !isDiscarded(choice)),
+      choices.filter((choice) => !isFlowerDiscard(choice)),
     );
   }
 
@@ -62,8 +62,8 @@ export class FlowerHand extends RedHand {
 
   protected override do(id: number, message: any): void {
     super.do(id, message);
-    const isThrown = id === OPT_CHU_PAI && message.paiArr[0].paiVal === ZHONG;
-    if (isThrown || id === OPT_BUHUA_DUO) this.tell(...this.points);
+    const isRedDiscard = id === OPT_CHU_PAI && message.paiArr[0].paiVal === ZHONG;
+    if (isRedDiscard || id === OPT_BUHUA_DUO) this.tell(...this.points);
   }
 
   get points(): [id: number, message: object] {

@@ -12,7 +12,7 @@ export const ZHONG = 5;
 export class RedHand extends Hand {
   /** Players with at least this many red dragons in their hand are told what discarding them does. */
   protected readonly tellsFrom: number = 1;
-  private readonly told = new Set<Seat>();
+  private readonly informedSeats = new Set<Seat>();
 
   override worthOf(seat: Seat, hand: readonly number[], how?: Partial<WonHand>) {
     const { kinds, times } = super.worthOf(seat, hand, how);
@@ -29,10 +29,10 @@ export class RedHand extends Hand {
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
-    const { turn, told } = this;
+    const { turn, informedSeats } = this;
     const dragons = this.valuesOf(turn).filter((value) => value === ZHONG).length;
-    if (told.has(turn) || dragons < this.tellsFrom) return;
-    told.add(turn);
+    if (informedSeats.has(turn) || dragons < this.tellsFrom) return;
+    informedSeats.add(turn);
     this.tell(306, { site: turn, type: 1 }, turn);
   }
 

@@ -5,37 +5,37 @@ import type { BountyHand } from './BountyHand.ts';
 import { KwxDesk } from './KwxDesk.ts';
 
 /** Messages that everybody has to see before the hand goes on: a new bounty, and a planted flag. */
-const SHOWS: readonly number[] = [317, 318];
+const AWAITED_MESSAGES: readonly number[] = [317, 318];
 const OPERATIONS_END = 300;
 /** Maximum time to wait until everybody has seen such a message, in seconds. */
-const SEEN = 8;
+const MAX_WAIT = 8;
 
 export class BountyDesk extends KwxDesk {
   declare hand: BountyHand;
   /** Id of the last such message, if no player was asked to act since it was sent; otherwise 0. */
-  private shown = 0;
+  private pendingMessage = 0;
 
   protected override sendRedacted(id: number, message: any, to?: Seat): void {
     super.sendRedacted(id, message, to);
-    if (SHOWS.includes(id)) this.shown = id;
+    if (AWAITED_MESSAGES.includes(id)) this.pendingMessage = id;
   }
 
   /** The first bounty is revealed before the first discard. */
   protected override begin(): void {
     this.hand.reveal();
-    this.afterShow(() => super.begin());
+    this.runOnceSeen(() => super.begin());
   }
 
   protected override askAll(): void {
     if (this.hand.outcome) super.askAll();
-    else this.afterShow(() => super.askAll());
+    else this.runOnceSeen(() => super.askAll());
   }
 
-  private afterShow(go: () => void): void {
-    const { shown } = this;
-    this.shown = 0;
-    if (shown) this.waitForAll(shown, SEEN, go);
-    else go();
+  private runOnceSeen(next: () => void): void {
+    const { pendingMessage } = this;
+    this.pendingMessage = 0;
+    if (pendingMessage) this.waitForAll(pendingMessage, MAX_WAIT, next);
+    else next();
   }
 
   /** The flag in the answer shows whether the player means the red five or a plain one. */

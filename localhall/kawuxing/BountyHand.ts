@@ -22,7 +22,7 @@ const DISCARDS: readonly number[] = [OPT_CHU_PAI, SHOWN];
 const KONGS: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 const DRAWS: readonly number[] = [OPT_FA_PAI, OPT_MO_PAI];
 
-type Told = { paiVal: number; paiflg: number; paiOwner?: Seat };
+type SentTile = { paiVal: number; paiflg: number; paiOwner?: Seat };
 
 /**
  * Rules with flags to plant, red fives that multiply the win by five, and bounties on certain tile values: each of the
@@ -55,28 +55,28 @@ export class BountyHand extends KwxHand {
 
   protected override do(id: number, message: any): void {
     const isDraw = DRAWS.includes(id);
-    const paiArr = isDraw ? message.paiArr : this.marked(id, message);
+    const paiArr = isDraw ? message.paiArr : this.markReds(id, message);
     super.do(id, { ...message, paiArr, daChupaiflg: paiArr[0]!.paiflg });
     if (isDraw) for (const tile of this.board.seats.flatMap(handOf)) if (tile.flag & RED) this.reds.add(tile);
-    if (id === CHAQI_PAI) this.tellFlag(message.pSite, message.paiArr[0].paiVal);
+    if (id === CHAQI_PAI) this.sendFlag(message.pSite, message.paiArr[0].paiVal);
     if (KONGS.includes(id)) this.reveal();
   }
 
   /** Marks the red fives among the tiles of a message. */
-  private marked(id: number, { pSite, paiArr }: { pSite: Seat; paiArr: Told[] }): Told[] {
+  private markReds(id: number, { pSite, paiArr }: { pSite: Seat; paiArr: SentTile[] }): SentTile[] {
     const { drawn, hand, declared } = this.board.seats[pSite]!;
     const isDiscard = DISCARDS.includes(id);
     const own = isDiscard && declared !== null ? [...drawn] : [...drawn, ...hand];
-    return paiArr.map((told) => {
-      const isOwn = (told.paiOwner ?? pSite) === pSite;
+    return paiArr.map((sent) => {
+      const isOwn = (sent.paiOwner ?? pSite) === pSite;
       const tiles = isOwn ? own : (this.board.latest?.tiles ?? []);
-      const same = tiles.filter(({ value }) => value === told.paiVal);
+      const same = tiles.filter(({ value }) => value === sent.paiVal);
       // A discard is the five that the player chose, red or plain. A meld uses the red one, which everybody then sees.
-      const isBetter = (tile: Tile) => this.reds.has(tile) === (!isDiscard || this.wanted === RED);
-      const tile = (id !== OPT_HU && same.find(isBetter)) || same[0];
-      if (!tile) return told;
+      const isPreferred = (tile: Tile) => this.reds.has(tile) === (!isDiscard || this.wanted === RED);
+      const tile = (id !== OPT_HU && same.find(isPreferred)) || same[0];
+      if (!tile) return sent;
       if (isOwn) own.splice(own.indexOf(tile), 1);
-      return this.reds.has(tile) && told.paiflg !== COVERED_FLAG ? { ...told, paiflg: RED } : told;
+      return this.reds.has(tile) && sent.paiflg !== COVERED_FLAG ? { ...sent, paiflg: RED } : sent;
     });
   }
 
@@ -137,18 +137,18 @@ export class BountyHand extends KwxHand {
     return !values.some((value) => FLAGS.includes(value)) && super.canWin(seat, values);
   }
 
-  private tellFlag(opersite: Seat, value: number): void {
-    const held = this.flagsOf(opersite);
-    const before = held.slice(0, -1);
-    const bond = BONDS.find((one) => isWhole(held, one) && !isWhole(before, one));
+  private sendFlag(opersite: Seat, value: number): void {
+    const planted = this.flagsOf(opersite);
+    const previousFlags = planted.slice(0, -1);
+    const bond = BONDS.find((candidate) => isWhole(planted, candidate) && !isWhole(previousFlags, candidate));
     this.tell(318, {
       opersite,
       ahanQiVal: value,
       extraAddBei: 1,
-      UpdateBei1: timesOfFlags(held) * timesOfBonds(before),
+      UpdateBei1: timesOfFlags(planted) * timesOfBonds(previousFlags),
       triggleId: bond?.id,
       triggleBei: bond?.times,
-      UpdateBei2: timesOfFlags(held) * timesOfBonds(held),
+      UpdateBei2: timesOfFlags(planted) * timesOfBonds(planted),
       zhanqiArr: this.allFlags,
     });
   }
@@ -156,14 +156,14 @@ export class BountyHand extends KwxHand {
   /** The flags that each player has planted, in the format of messages. */
   get allFlags() {
     return this.board.seats.map((_, seat) => {
-      const held = this.flagsOf(seat);
-      const [zhanQiBei, trammelsBei] = [timesOfFlags(held), timesOfBonds(held)];
-      const trammelsArr = bondsOf(held).map((bond) => ({
+      const planted = this.flagsOf(seat);
+      const [zhanQiBei, trammelsBei] = [timesOfFlags(planted), timesOfBonds(planted)];
+      const trammelsArr = bondsOf(planted).map((bond) => ({
         trammelsid: bond.id,
-        trammelsbei: isWhole(held, bond) ? bond.times : 0,
-        trammelspaiArr: withHeld(bond.flags, held),
+        trammelsbei: isWhole(planted, bond) ? bond.times : 0,
+        trammelspaiArr: markPlanted(bond.flags, planted),
       }));
-      const zhanQidataArr = FLAGS.map((zqVal) => ({ zqVal, zqNum: held.filter((flag) => flag === zqVal).length }));
+      const zhanQidataArr = FLAGS.map((zqVal) => ({ zqVal, zqNum: planted.filter((flag) => flag === zqVal).length }));
       return { zhanQidataArr, zhanQiBei, trammelsBei, totalBei: zhanQiBei * trammelsBei, trammelsArr };
     });
   }
@@ -194,14 +194,14 @@ export class BountyHand extends KwxHand {
   protected override moreTimes(seat: Seat, hand: readonly number[]): number {
     const values = [...hand, ...this.meldsOf(seat).flatMap((meld) => meld.values)];
     const doublings = values.reduce((sum, value) => sum + this.bounties.filter((other) => other === value).length, 0);
-    const held = this.flagsOf(seat);
-    return 2 ** doublings * RED_TIMES ** this.redsOf(seat) * timesOfFlags(held) * timesOfBonds(held);
+    const planted = this.flagsOf(seat);
+    return 2 ** doublings * RED_TIMES ** this.redsOf(seat) * timesOfFlags(planted) * timesOfBonds(planted);
   }
 }
 
 /** The flags of a bond, each marked as planted or not. */
-function withHeld(flags: readonly number[], held: readonly number[]) {
-  const left = [...held];
+function markPlanted(flags: readonly number[], planted: readonly number[]) {
+  const left = [...planted];
   return flags.map((zqVal) => {
     const at = left.indexOf(zqVal);
     if (at >= 0) left.splice(at, 1);

@@ -13,8 +13,8 @@ import type { KwxHand, Way } from './KwxHand.ts';
 
 const { DING_ZHUANG, OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI } = Opt_Enum_MJ;
 /** How long players have to choose a raise, in seconds. */
-const RAISING = 18;
-const HIGHEST = 2;
+const RAISE_TIME = 18;
+const MAX_RAISE = 2;
 /**
  * The first entry of a room's rule: 0 for no raises, 1 for raises that are chosen in the first hand and count for all
  * hands, 2 for raises that are chosen in each hand, 3 and above for a fixed raise.
@@ -24,7 +24,7 @@ const [ONCE, FIXED] = [1, 3];
 const raisesOf = new WeakMap<Desk, readonly number[]>();
 
 export interface KwxGame extends MahjongGame<KwxHand> {
-  /** The factor by which messages multiply the stake. */
+  /** The factor by which this game's messages multiply the stake. */
   partsOfStake: number;
   /** The tiles that a shown hand waits for, in the format of this game's messages. */
   waits(way: Way): object;
@@ -47,17 +47,17 @@ export class KwxDesk extends MahjongDesk {
   declare hand: KwxHand;
   declare protected readonly game: KwxGame;
   /** What the shown hands wait for, as last reported, in JSON. */
-  private known?: string;
+  private waitsJson?: string;
 
   // ---- raises
 
   protected override beforeDeal(): void {
     const { plan, hand } = this.desk;
     const [way = 0] = plan.rule;
-    const before = way === ONCE && hand > 1 ? raisesOf.get(this.desk) : undefined;
-    const fixed = before ?? (way >= FIXED ? this.desk.players.map(() => way - FIXED + 1) : undefined);
+    const firstRaises = way === ONCE && hand > 1 ? raisesOf.get(this.desk) : undefined;
+    const fixed = firstRaises ?? (way >= FIXED ? this.desk.players.map(() => way - FIXED + 1) : undefined);
     // Raises that were chosen in the first hand are still shown next to the players, so they aren't sent again.
-    if (fixed && !before) this.sendAll(304, { piao_arr: fixed });
+    if (fixed && !firstRaises) this.sendAll(304, { piao_arr: fixed });
     this.hand.raises = [...(fixed ?? [])];
     if (fixed || !way) this.deal();
     else this.askForRaises();
@@ -66,9 +66,9 @@ export class KwxDesk extends MahjongDesk {
   private askForRaises(): void {
     this.sendAll(DING_ZHUANG, { zhuangsite: this.hand.banker });
     this.sendAll(OPT_JIA_PIAO, {});
-    this.askTogether(this.seats, RAISING, {
+    this.askTogether(this.seats, RAISE_TIME, {
       ask: () => {},
-      defaultAnswer: (seat) => this.tellRaise(seat, this.desk.isBot(seat) ? randomBelow(3) : 0),
+      defaultAnswer: (seat) => this.sendRaise(seat, this.desk.isBot(seat) ? randomBelow(3) : 0),
       done: (raises) => {
         raisesOf.set(this.desk, raises);
         this.deal();
@@ -76,8 +76,8 @@ export class KwxDesk extends MahjongDesk {
     });
   }
 
-  private tellRaise(psite: Seat, wanted: number): number {
-    const piao = Math.max(0, Math.min(wanted, HIGHEST));
+  private sendRaise(psite: Seat, wanted: number): number {
+    const piao = Math.max(0, Math.min(wanted, MAX_RAISE));
     this.hand.raises[psite] = piao;
     this.sendAll(OPT_NOTICE_PIAO, { psite, piao });
     return piao;
@@ -86,7 +86,7 @@ export class KwxDesk extends MahjongDesk {
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id === OPT_JIA_PIAO && this.choosing?.isOpen(seat)) {
       const { piao } = readRequest(id, bytes) as { piao: number };
-      this.choosing.submit(seat, this.tellRaise(seat, piao));
+      this.choosing.submit(seat, this.sendRaise(seat, piao));
     }
     super.hear(seat, id, bytes);
   }
@@ -119,7 +119,7 @@ export class KwxDesk extends MahjongDesk {
     }
     // The first shown hand was just reported with its waits. Later ones may reveal tiles that others wait for, so from
     // the second one on, all waits are sent again.
-    if (this.hand.shown.size < 2) this.known = JSON.stringify(this.liveWaits());
+    if (this.hand.shown.size < 2) this.waitsJson = JSON.stringify(this.liveWaits());
   }
 
   /** Marks a kong whose last tile was drawn for another kong. Everybody sees the mark, even if the kong is covered. */
@@ -135,16 +135,16 @@ export class KwxDesk extends MahjongDesk {
   }
 
   protected override askAll(): void {
-    if (this.hand.shown.size && !this.hand.outcome) this.tellWaits();
+    if (this.hand.shown.size && !this.hand.outcome) this.sendWaits();
     super.askAll();
   }
 
-  private tellWaits(): void {
-    const told = this.liveWaits();
-    const known = told && JSON.stringify(told);
-    if (!known || known === this.known) return;
-    this.known = known;
-    this.sendMessages([told]);
+  private sendWaits(): void {
+    const update = this.liveWaits();
+    const waitsJson = update && JSON.stringify(update);
+    if (!waitsJson || waitsJson === this.waitsJson) return;
+    this.waitsJson = waitsJson;
+    this.sendMessages([update]);
   }
 
   /** Sends the tiles that the hand would wait for after each discard, also if triplets stay covered. */
@@ -198,11 +198,14 @@ export class KwxDesk extends MahjongDesk {
 
   protected override finish(scores: number[]): void {
     const { winner, times, kinds } = this.hand.outcome!;
-    const grown = { base: this.game.partsOfStake * this.desk.stake, operateinfo: `1,${Math.floor(Math.log2(times))}` };
+    const extraFields = {
+      base: this.game.partsOfStake * this.desk.stake,
+      operateinfo: `1,${Math.floor(Math.log2(times))}`,
+    };
     // Games with message 313 have already announced the winning pattern.
     const name = 313 in this.game.messages.layouts ? '' : kinds[0]?.name;
     const names = scores.map((_, seat) => (seat === winner && name ? name : ''));
-    if (winner !== null) this.desk.show(scores, names, grown);
+    if (winner !== null) this.desk.show(scores, names, extraFields);
     super.finish(scores);
   }
 }

@@ -27,15 +27,15 @@ test.each([
   expect(namesOf(won).map(({ name }) => name)).toEqual(names.split(' '));
 });
 
-const common = { chow: false, winOnDiscard: true, undrawnTiles: 0, values: VALUES };
+const commonRules = { chow: false, winOnDiscard: true, undrawnTiles: 0, values: VALUES };
 test.each<[string, KwxRules, typeof KwxHand?]>([
-  ['six of each tile', { ...common, copies: 6, horses: 3, least: 2, isCounted: true }],
-  ['hands that must be shown', { ...common, horses: 1, least: 1, isCrazy: true }],
-  ['flags and bounties', { ...common, horses: 1, least: 1, isCrazy: true }, BountyHand],
+  ['six of each tile', { ...commonRules, copies: 6, horses: 3, least: 2, isCounted: true }],
+  ['hands that must be shown', { ...commonRules, horses: 1, least: 1, isCrazy: true }],
+  ['flags and bounties', { ...commonRules, horses: 1, least: 1, isCrazy: true }, BountyHand],
 ])(
   'with %s, all hands end, and a shown hand’s winning tile is only discarded if nothing else is left',
   (_, rules, Referee = KwxHand) => {
-    const ends = { shown: 0, won: 0 };
+    const totals = { shown: 0, won: 0 };
     for (let n = 0; n < 40; n++) {
       const tiles = Referee === BountyHand ? bountyGame.tiles!([]) : shuffled(VALUES, undefined, rules.copies);
       const { length } = tiles;
@@ -62,17 +62,17 @@ test.each<[string, KwxRules, typeof KwxHand?]>([
         ...(rows.flowers ?? []),
       ]);
       expect(seats.flat().length + hand.horses.length + hand.left).toBe(length);
-      ends.shown += hand.shown.size;
-      ends.won += Number(hand.outcome.winner !== null);
+      totals.shown += hand.shown.size;
+      totals.won += Number(hand.outcome.winner !== null);
     }
-    expect(ends.shown).toBeGreaterThan(20);
-    expect(ends.won).toBeGreaterThan(20);
+    expect(totals.shown).toBeGreaterThan(20);
+    expect(totals.won).toBeGreaterThan(20);
   },
 );
 
 test.each([0, RED])('the player chooses whether the plain or the red five is discarded (flag %i)', (flag) => {
   const held = [58, ...tileValues('5条 123456789筒 111条')];
-  const rules = { ...common, horses: 1, least: 1, isCrazy: true };
+  const rules = { ...commonRules, horses: 1, least: 1, isCrazy: true };
   const hand = new BountyHand(0, { tiles: bountyGame.tiles!([]), draws: { 0: held } }, rules, () => {}, 3);
   hand.deal();
   hand.begin();
@@ -88,7 +88,7 @@ test.each(['5条 7条', '7条 5条'])(
   (text) => {
     const [out, covered] = tileValues(text) as [number, number];
     const wall = { tiles: shuffled(VALUES), draws: { 0: tileValues('555777条 12345699筒') } };
-    const rules = { ...common, horses: 1, least: 1 };
+    const rules = { ...commonRules, horses: 1, least: 1 };
     const hand = new KwxHand(0, wall, rules, () => {}, 3);
     hand.deal();
     hand.begin();

@@ -16,12 +16,12 @@ const { LIANG_DAO, BU_PAI, QUAN_BU_PAI, OPT_BUHUA_DUO } = Opt_Enum_MJ;
 const KONGS: readonly number[] = [OPT_AGANG, OPT_BGANG];
 
 /** Maps the id of a message to the id used instead if the message contains several tiles. */
-const SEVERAL: Record<number, number | undefined> = { 111: 315, [QUAN_BU_PAI]: OPT_BUHUA_DUO };
+const MULTI_TILE_IDS: Record<number, number | undefined> = { 111: 315, [QUAN_BU_PAI]: OPT_BUHUA_DUO };
 /** A hand can only be shown while at least this many tiles are left. */
-const LEFT = 6;
+const MIN_TILES_LEFT = 6;
 /** The highest multiplier of a win unless the rules say otherwise. It also limits the doublings that are reported. */
-const CAP = 64;
-const HIGHEST = 1 + Math.log2(CAP);
+const DEFAULT_CAP = 64;
+const MAX_DOUBLINGS = 1 + Math.log2(DEFAULT_CAP);
 
 export interface KwxRules extends HandRules {
   /** How many horses (tiles that can double the win) are drawn after a self-drawn win. */
@@ -72,10 +72,10 @@ export class KwxHand extends Hand {
   wanted = 0;
   /** Players who could only discard tiles that a shown hand waits for. */
   private readonly cornered = new Set<Seat>();
-  private readonly refused = new Set<Seat>();
-  private told: readonly number[] = this.numbers;
+  private readonly informedSeats = new Set<Seat>();
+  private sentNumbers: readonly number[] = this.numbers;
   /** The number of tiles in the next draw. */
-  private coming = 1;
+  private nextDrawCount = 1;
 
   protected override get changes() {
     return { ...changes, ...kwxChanges };
@@ -103,23 +103,23 @@ export class KwxHand extends Hand {
 
   protected override do(id: number, message: any): void {
     const { length } = message.paiArr;
-    const own = (length > 1 && SEVERAL[id]) || id;
+    const own = (length > 1 && MULTI_TILE_IDS[id]) || id;
     super.do(own, { ...message, isOnKong: this.drawnAfterKong && KONGS.includes(id) });
     // Clears the last move, so that players who reconnect don't see which tiles were drawn.
     if (own === 315) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
-    this.coming = id === QUAN_BU_PAI ? length : id === OPT_MGANG || id === OPT_AGANG ? length - 3 : 1;
-    if (this.isCounted) this.tellNumbers();
+    this.nextDrawCount = id === QUAN_BU_PAI ? length : id === OPT_MGANG || id === OPT_AGANG ? length - 3 : 1;
+    if (this.isCounted) this.sendNumbers();
   }
 
-  private tellNumbers(): void {
+  private sendNumbers(): void {
     const hufen = this.numbers;
-    if (hufen.join() === this.told.join()) return;
-    this.told = hufen;
+    if (hufen.join() === this.sentNumbers.join()) return;
+    this.sentNumbers = hufen;
     for (const seat of hufen.keys()) this.tell(312, { hufen }, seat);
   }
 
   protected override drawsOf(): number {
-    return this.coming;
+    return this.nextDrawCount;
   }
 
   protected override drawFor(seat: Seat): void {
@@ -137,7 +137,7 @@ export class KwxHand extends Hand {
     return this.shown.get(seat)?.paiArr.map(({ paiVal }) => paiVal) ?? super.waitsOf(seat, hand);
   }
 
-  /** Dragons can be laid aside, one by one or all together. */
+  /** Dragons can be laid aside one by one, or in some games all together. */
   protected override asidesOf(seat: Seat): Choice[] {
     const dragons = this.valuesOf(seat).filter((value) => DRAGONS.includes(value));
     if (hasDeclared(this.board.seats[seat]!) || this.last.operCode === OPT_PENG || this.left < dragons.length)
@@ -156,16 +156,16 @@ export class KwxHand extends Hand {
     super.offerOwnMoves();
     const { turn } = this;
     const offered = this.openChoices.get(turn)!;
-    const isBound = hasDeclared(this.board.seats[turn]!);
+    const hasShown = hasDeclared(this.board.seats[turn]!);
     const discards = offered.filter(({ code }) => code === OPT_CHU_PAI);
-    const safe = isBound ? discards : discards.filter(({ tiles }) => !this.isAwaited(turn, tiles[0]!));
+    const safe = hasShown ? discards : discards.filter(({ tiles }) => !this.isAwaited(turn, tiles[0]!));
     if (safe.length) this.cornered.delete(turn);
     else this.cornered.add(turn);
     const others = offered.filter(({ code }) => code !== OPT_CHU_PAI && !KONGS.includes(code));
     const kongs = this.kongsOf(turn).filter((kong) => this.hasEnough(kong));
     const choices = [...others, ...kongs, ...(safe.length ? safe : discards)];
     this.openChoices.set(turn, choices);
-    if (!isBound) this.openChoices.set(turn, [...this.showsOf(turn), ...choices]);
+    if (!hasShown) this.openChoices.set(turn, [...this.showsOf(turn), ...choices]);
   }
 
   /**
@@ -178,8 +178,8 @@ export class KwxHand extends Hand {
     const values = this.valuesOf(seat);
     const counts = countsOf(values);
     const isShown = hasDeclared(own);
-    const mayGrow = (value: number) => !isShown || (isCovered(own, value) && own.drawn[0]?.value === value);
-    const whole = [...new Set(values)].filter((value) => counts[value]! > 3).filter(mayGrow);
+    const canBeKong = (value: number) => !isShown || (isCovered(own, value) && own.drawn[0]?.value === value);
+    const whole = [...new Set(values)].filter((value) => counts[value]! > 3).filter(canBeKong);
     const open = isShown ? [] : own.melds.filter(({ code, tiles }) => code !== OPT_AGANG && counts[tiles[0]!.value]);
     return [
       ...whole.map((value) => ({ code: OPT_AGANG, tiles: Array(counts[value]).fill(value) })),
@@ -187,7 +187,10 @@ export class KwxHand extends Hand {
     ];
   }
 
-  /** Each tile of a kong beyond the third is replaced by one from the wall, so enough of them must be left. */
+  /**
+   * Each tile of a concealed or claimed kong beyond the third is replaced by one from the wall, so enough of them must
+   * be left.
+   */
   private hasEnough({ code, tiles }: Choice): boolean {
     return code === OPT_BGANG || this.left >= tiles.length - 3;
   }
@@ -201,14 +204,14 @@ export class KwxHand extends Hand {
     const own = this.board.seats[seat]!;
     const claims = super.claimsOf(seat, value, isKong).filter(({ code }) => code !== OPT_MGANG);
     const count = 1 + this.valuesOf(seat).filter((other) => other === value).length;
-    const mayGrow = !isKong && count > 3 && this.left >= count - 3 && (!hasDeclared(own) || isCovered(own, value));
+    const canBeKong = !isKong && count > 3 && this.left >= count - 3 && (!hasDeclared(own) || isCovered(own, value));
     const kong = { code: OPT_MGANG, tiles: Array(count).fill(value) };
     const wins = claims.filter(({ code }) => code === OPT_HU);
     const others = claims.filter(({ code }) => code !== OPT_HU);
     const { kinds } = this.worthOf(seat, [...this.valuesOf(seat), value]);
     const isTooPlain = this.isCrazy && this.timesFor(seat, kinds) < 2;
     if (wins.length && isTooPlain) this.tell(314, { site: seat, type: 1 }, seat);
-    return [...(isTooPlain ? [] : wins), ...(mayGrow ? [kong] : []), ...others];
+    return [...(isTooPlain ? [] : wins), ...(canBeKong ? [kong] : []), ...others];
   }
 
   // ---- showing the hand
@@ -235,15 +238,16 @@ export class KwxHand extends Hand {
   }
 
   private showsOf(seat: Seat): Choice[] {
-    if (this.left < LEFT) return [];
+    if (this.left < MIN_TILES_LEFT) return [];
     const ways = this.waysOf(seat);
-    const isEnough = ({ paiArr }: Way) => paiArr.some(({ paiBeiShu }) => paiBeiShu >= 2 ** (this.rules.least - 1));
-    const enough = ways.filter(isEnough);
-    if (ways.length && !enough.length && !this.refused.has(seat)) {
-      this.refused.add(seat);
+    const isWorthShowing = ({ paiArr }: Way) =>
+      paiArr.some(({ paiBeiShu }) => paiBeiShu >= 2 ** (this.rules.least - 1));
+    const showable = ways.filter(isWorthShowing);
+    if (ways.length && !showable.length && !this.informedSeats.has(seat)) {
+      this.informedSeats.add(seat);
       this.tell(317, { siteId: seat, id: 1, fanshu: this.rules.least }, seat);
     }
-    return enough.map(({ out, covered }) => ({ code: LIANG_DAO, tiles: [out, ...covered] }));
+    return showable.map(({ out, covered }) => ({ code: LIANG_DAO, tiles: [out, ...covered] }));
   }
 
   override selects(seat: Seat): boolean {
@@ -256,7 +260,9 @@ export class KwxHand extends Hand {
   }
 
   private show(pSite: Seat, [out, ...covered]: number[]): void {
-    const way = this.waysOf(pSite).find((one) => one.out === out && one.covered.join() === covered.join())!;
+    const way = this.waysOf(pSite).find(
+      (candidate) => candidate.out === out && candidate.covered.join() === covered.join(),
+    )!;
     const hidden = covered.flatMap((value) => [value, value, value]);
     const tiles = handOf(this.board.seats[pSite]!);
     const same = tiles.filter(({ value }) => value === out);
@@ -309,12 +315,12 @@ export class KwxHand extends Hand {
   get numbers(): number[] {
     const { winner = null, kinds = [] } = this.outcome ?? {};
     const numberOf = (seat: Seat) => 1 + Math.log2(this.timesFor(seat, seat === winner ? kinds : []));
-    return this.board.seats.map((_, seat) => Math.min(numberOf(seat), HIGHEST));
+    return this.board.seats.map((_, seat) => Math.min(numberOf(seat), MAX_DOUBLINGS));
   }
 
   /** The winner's doublings, including the horses. */
   get wholeNumber(): number {
-    return Math.min(this.numbers[this.outcome!.winner!]! + this.hits, HIGHEST);
+    return Math.min(this.numbers[this.outcome!.winner!]! + this.hits, MAX_DOUBLINGS);
   }
 
   /** If none of six horses hits, they count as if all did. */
@@ -331,7 +337,7 @@ export class KwxHand extends Hand {
   }
 
   private get cap(): number {
-    return this.rules.cap ?? CAP;
+    return this.rules.cap ?? DEFAULT_CAP;
   }
 
   /** An additional multiplier that only some of these games have. */
@@ -345,7 +351,7 @@ export class KwxHand extends Hand {
       this.horses = Array.from({ length: count }, () => this.takeFromWall(TABLE).paiVal);
     }
     super.win(winner, from, value);
-    if (this.isCounted) this.tellNumbers();
+    if (this.isCounted) this.sendNumbers();
   }
 
   // ---- bots

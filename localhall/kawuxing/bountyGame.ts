@@ -15,9 +15,9 @@ function allTiles(): number[] {
   return shuffleArray(four);
 }
 
-const told = (values: readonly number[]) => values.map((paiVal) => ({ paiVal, paiflg: 0 }));
+const toSentTiles = (values: readonly number[]) => values.map((paiVal) => ({ paiVal, paiflg: 0 }));
 
-const plain = kawuxing({
+const baseGame = kawuxing({
   messages,
   requests,
   rules: { isCrazy: true, cap: 1024 },
@@ -38,20 +38,20 @@ function restored(hand: BountyHand, viewer: Seat): OutgoingMessage[] {
   const cqDataArr1 = board.seats.map(({ rows }) => ({
     paival: rows.flowers?.map(({ value }) => value).filter((value) => FLAGS.includes(value)),
   }));
-  const more = { rewardPaiDataArr: told(bounties), cqDataArr1, zhanqiArr, ewPaiNum };
-  return plain.restored!(hand, viewer).map(([id, draft]) => [id, { ...draft, ...more }]);
+  const extraFields = { rewardPaiDataArr: toSentTiles(bounties), cqDataArr1, zhanqiArr, ewPaiNum };
+  return baseGame.restored!(hand, viewer).map(([id, draft]) => [id, { ...draft, ...extraFields }]);
 }
 
 /** The bounties revealed by the win are shown before everything else. */
 function shown(hand: BountyHand): OutgoingMessage[] {
   const { bounties, extra } = hand;
-  const rewardPaiDataArr = told(extra ? bounties.slice(-extra) : []);
-  return [[317, { rewardState: 2, rewardPaiDataArr }], ...plain.shown!(hand)];
+  const rewardPaiDataArr = toSentTiles(extra ? bounties.slice(-extra) : []);
+  return [[317, { rewardState: 2, rewardPaiDataArr }], ...baseGame.shown!(hand)];
 }
 
 function won(hand: BountyHand, texts: string[]): OutgoingMessage[] {
   const { bounties: xsPaiArr, extra: ewPaiNum } = hand;
-  return plain.won!(hand, texts).map(([id, draft]) => [id, { ...draft, xsPaiArr, ewPaiNum }]);
+  return baseGame.won!(hand, texts).map(([id, draft]) => [id, { ...draft, xsPaiArr, ewPaiNum }]);
 }
 
-export const bountyGame = { ...plain, restored, shown, won };
+export const bountyGame = { ...baseGame, restored, shown, won };

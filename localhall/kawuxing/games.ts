@@ -64,7 +64,7 @@ const [ONLY_SHOWN, SINGLE] = [2, 3];
 const CAPS = [32, 64, 128];
 
 /** Reads the options of a friend room from its rule. */
-const chosen = ({
+const readRules = ({
   1: all,
   2: way = 0,
   3: pairs = 0,
@@ -83,7 +83,7 @@ const deskOf = (game: KwxGame) => (desk: Desk) => new KwxDesk(desk, game);
 export const games: Games = {
   4131: deskOf(kwx),
   ...Object.fromEntries([4099, 4147].map((id) => [id, deskOf(fengkuang())])),
-  4117: (desk) => new KwxDesk(desk, fengkuang(chosen(desk.plan.rule))),
+  4117: (desk) => new KwxDesk(desk, fengkuang(readRules(desk.plan.rule))),
   4066: deskOf(shiyan),
   4144: (desk) => new BountyDesk(desk, bountyGame),
   4126: deskOf(fengkuang({ horses: 3, isCounted: true })),

@@ -22,17 +22,17 @@ function shownTiles({ board }: Hand, seat: Seat) {
 /** Reports the horses drawn after a self-drawn win, and the winner's patterns. */
 function shown({ outcome, horses, hits, numbers, isCounted, wholeNumber }: KwxHand): OutgoingMessage[] {
   const { winner, kinds } = outcome!;
-  const told = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
+  const sentHorses = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
   const names = kinds.map(({ name }) => name);
-  const called = isCounted ? names.join(' ') : names[0];
+  const announcedName = isCounted ? names.join(' ') : names[0];
   // In games that don't report doublings, `init_hufen` tells whether a single horse is drawn.
   const counts = isCounted
     ? { hufen: wholeNumber, init_hufen: numbers[winner!] }
     : { hufen: hits, init_hufen: Number(horses.length === 1) };
-  const drawn = { maima_data: told, maima_site: winner, ...counts };
+  const drawn = { maima_data: sentHorses, maima_site: winner, ...counts };
   return [
     ...(horses.length ? [[309, { ismaima: 1, ...drawn }] satisfies OutgoingMessage] : []),
-    [313, { huname: numbers.map((_, seat) => (seat === winner ? called : '')) }],
+    [313, { huname: numbers.map((_, seat) => (seat === winner ? announcedName : '')) }],
   ];
 }
 
@@ -48,8 +48,8 @@ function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): Outgoin
   }));
   // `piaoOver` is 1 for players who still have to choose their raise.
   const piaoArr = board.seats.map((_, seat) => ({ piao: raises[seat] ?? 0, piaoOver: Number(!(seat in raises)) }));
-  const more = { piaoArr, isshanglou: isDoubled ? 2 : 0 };
-  return [[300, { ...more, playerLiangDataArr: hands, playerLiangDataArr1: hands }], ...numbersOf(hand)];
+  const extraFields = { piaoArr, isshanglou: isDoubled ? 2 : 0 };
+  return [[300, { ...extraFields, playerLiangDataArr: hands, playerLiangDataArr1: hands }], ...numbersOf(hand)];
 }
 
 function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): OutgoingMessage[] {
@@ -64,11 +64,11 @@ function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): 
   return [[398, { playArr, liangbao }]];
 }
 
-type Own = Omit<Partial<KwxGame>, 'rules'> & Pick<KwxGame, 'messages' | 'waits'> & { rules: Partial<KwxRules> };
+type GameOptions = Omit<Partial<KwxGame>, 'rules'> & Pick<KwxGame, 'messages' | 'waits'> & { rules: Partial<KwxRules> };
 
 /** Defines one of these games by what differs from the others. */
-export const kawuxing = ({ rules, waits, ...own }: Own): KwxGame => {
-  const all: KwxRules = {
+export const kawuxing = ({ rules, waits, ...own }: GameOptions): KwxGame => {
+  const allRules: KwxRules = {
     chow: false,
     winOnDiscard: true,
     undrawnTiles: 0,
@@ -78,10 +78,10 @@ export const kawuxing = ({ rules, waits, ...own }: Own): KwxGame => {
     ...rules,
   };
   return {
-    rules: all,
+    rules: allRules,
     partsOfStake: 10_000,
     hand: KwxHand,
-    tiles: () => shuffled(VALUES, undefined, all.copies),
+    tiles: () => shuffled(VALUES, undefined, allRules.copies),
     draws: [315],
     waits,
     begun: numbersOf,

@@ -16,27 +16,30 @@ interface Won extends Pick<WonHand, 'hand' | 'melds' | 'afterKong' | 'robbedKong
 export function namesOf({ hand, melds, ...how }: Won): Kind[] {
   const last = hand.at(-1)!;
   const counts = countsOf(hand);
-  const all = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
+  const allCounts = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
   const held = [...counts].filter((count) => count > 0);
-  const dragons = DRAGONS.map((value) => all[value]!);
+  const dragons = DRAGONS.map((value) => allCounts[value]!);
   const triplets = dragons.filter((count) => count >= 3).length;
-  const suits = new Set([...all].flatMap((count, value) => (count ? [suitOf(value)] : [])));
-  const isPairs = hand.length === 14 && held.every((count) => count % 2 === 0);
+  const suits = new Set([...allCounts].flatMap((count, value) => (count ? [suitOf(value)] : [])));
+  const isSevenPairs = hand.length === 14 && held.every((count) => count % 2 === 0);
   const fours = held.filter((count) => count >= 4).length;
   const isSingle = hand.length === 2;
   const isTriplets = held.every((count) => count === 2 || count === 3) && held.filter((n) => n === 2).length === 1;
-  const same = all[last]!;
-  const isOpen = same > counts[last]!;
+  const lastCount = allCounts[last]!;
+  const isOpen = lastCount > counts[last]!;
   const kinds: (Kind | false)[] = [
     triplets === 3 && { name: '大三元', times: 8 },
-    isPairs && { name: `${['', '龙', '双龙', '三龙'][fours]}七对`, times: 4 * 2 ** fours },
+    isSevenPairs && { name: `${['', '龙', '双龙', '三龙'][fours]}七对`, times: 4 * 2 ** fours },
     suits.size === 1 && !suits.has(0) && { name: '清一色', times: 4 },
     triplets === 2 && dragons.includes(2) && { name: '小三元', times: 4 },
     isSingle && { name: '手抓一', times: 4 },
-    !isPairs &&
-      same >= 4 && { name: `${isOpen ? '明' : '暗'}${'四五六'[same - 4]}归`, times: 2 ** (same - (isOpen ? 3 : 2)) },
-    !isPairs && !isSingle && isTriplets && { name: '碰碰胡', times: 2 },
-    !isPairs && FIVES.includes(last) && isMiddle(hand, last) && { name: '卡五星', times: 2 },
+    !isSevenPairs &&
+      lastCount >= 4 && {
+        name: `${isOpen ? '明' : '暗'}${'四五六'[lastCount - 4]}归`,
+        times: 2 ** (lastCount - (isOpen ? 3 : 2)),
+      },
+    !isSevenPairs && !isSingle && isTriplets && { name: '碰碰胡', times: 2 },
+    !isSevenPairs && FIVES.includes(last) && isMiddle(hand, last) && { name: '卡五星', times: 2 },
     !!how.afterKong && { name: '杠上开', times: 2 },
     !!how.afterTheirKong && { name: '杠上炮', times: 2 },
     !!how.robbedKong && { name: '抢杠', times: 2 },

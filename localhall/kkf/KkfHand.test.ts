@@ -11,7 +11,7 @@ const { OPT_PENG, OPT_HU, OPT_CHU_PAI } = Opt_Enum_MJ;
 const RULES: KkfRules = { ...plainGame, flip: true, undrawnTiles: 10, doubles: [], paysExtra: true };
 
 /** Creates a hand in progress: it is the first seat's turn, and the 3筒 was turned up. */
-function middle(hands: readonly string[], melds: readonly string[] = []) {
+function createHand(hands: readonly string[], melds: readonly string[] = []) {
   const told: [id: number, message: any][] = [];
   const wall = { tiles: tileValues('1111222233334444条 东南西北') };
   const hand = new KkfHand(0, wall, RULES, (id, message) => void told.push([id, message]));
@@ -21,10 +21,10 @@ function middle(hands: readonly string[], melds: readonly string[] = []) {
   hand.board.seats[1]!.melds = melds.map((text) => ({ code: OPT_PENG, tiles: tiles(text) }));
   hand.begin();
   const sums = () =>
-    hand.payments.reduce((sum, { scores }) => sum.map((one, seat) => one + scores[seat]!), [0, 0, 0, 0]);
+    hand.payments.reduce((sum, { scores }) => sum.map((total, seat) => total + scores[seat]!), [0, 0, 0, 0]);
   const notices = () => told.flatMap(([id, { type }]) => (id === 303 ? [type] : []));
-  const do_ = (seat: Seat, code: number, text: string) => hand.answer(seat, code, tileValues(text));
-  return { hand, told, sums, notices, do: do_ };
+  const playMove = (seat: Seat, code: number, text: string) => hand.answer(seat, code, tileValues(text));
+  return { hand, told, sums, notices, do: playMove };
 }
 
 test('three open sets of one suit trigger warnings, and players who ignore them pay for everybody or pay extra', () => {
@@ -35,7 +35,7 @@ test('three open sets of one suit trigger warnings, and players who ignore them 
     '147条 258筒 9筒 东南西北发白',
   ];
   const sets = ['111万', '222万', '333万'];
-  const careful = middle(hands, sets);
+  const careful = createHand(hands, sets);
   const warned = careful.told.find(([id]) => id === 311)![1].pai_Arr;
   // Every tile gets a warning except the 万, which the player should discard first.
   expect(warned.map(({ paiVal, code }: any) => `${tileName(paiVal)}${code}`).join()).toBe(
@@ -45,7 +45,7 @@ test('three open sets of one suit trigger warnings, and players who ignore them 
   careful.do(1, OPT_HU, '5万');
   expect([careful.sums(), careful.notices()]).toEqual([[-32, 32, 0, 0], []]);
 
-  const careless = middle(hands, sets);
+  const careless = createHand(hands, sets);
   for (const [seat, tile] of ['2条', '北', '西', '南', '5万'].entries()) careless.do(seat % 4, OPT_CHU_PAI, tile);
   careless.do(1, OPT_HU, '5万');
   expect([careless.sums(), careless.notices()]).toEqual([
@@ -55,7 +55,7 @@ test('three open sets of one suit trigger warnings, and players who ignore them 
 });
 
 test('seven skin tiles laid aside are paid for at once, and the others are told that the player is near the highest worth', () => {
-  const { hand, sums, notices, do: act } = middle(['333筒 中中中中 258条 5万 东南西']);
+  const { hand, sums, notices, do: act } = createHand(['333筒 中中中中 258条 5万 东南西']);
   const skins = () => hand.openChoices.get(0)!.filter(({ code }) => code === SKIN);
   while (skins().length) act(0, SKIN, tileName(skins()[0]!.tiles[0]!));
   expect([hand.fans[0], sums(), notices()]).toEqual([7, [96, -32, -32, -32], [10, 13, 20]]);

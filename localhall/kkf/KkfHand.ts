@@ -13,7 +13,7 @@ const OPENS: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG];
 /** Notice for a player who can't win on a discard yet, because they haven't claimed any tile. */
 const NOT_OPEN = 12;
 /** Values of `baopaiopt` in a notice: a player has to pay extra, or the discarder pays for all. */
-const [ALONG, FOR_ALL] = [0, 1];
+const [PAYS_EXTRA, PAYS_FOR_ALL] = [0, 1];
 /** Warns players to get rid of their skin tiles first, because another player is near the highest worth. */
 const SKINS_FIRST = 3;
 
@@ -35,10 +35,10 @@ export class KkfHand extends SkinHand {
 
   protected override do(id: number, message: any): void {
     const noticeOf = () => dangerOf(this.board.seats[message.pSite]?.melds ?? [])?.notice;
-    const before = noticeOf();
+    const previousNotice = noticeOf();
     super.do(id, message);
-    const notice = OPENS.includes(id) ? noticeOf() : before;
-    if (notice && notice !== before) this.notice(message.pSite, notice);
+    const notice = OPENS.includes(id) ? noticeOf() : previousNotice;
+    if (notice && notice !== previousNotice) this.notice(message.pSite, notice);
   }
 
   // ---- questions
@@ -56,10 +56,10 @@ export class KkfHand extends SkinHand {
       }
       openChoices.set(turn, [...wins, { code: OPT_GUO, tiles: [] }]);
     }
-    this.hint(turn);
+    this.sendHints(turn);
   }
 
-  private hint(seat: Seat): void {
+  private sendHints(seat: Seat): void {
     for (const [id, draft, to] of this.hintsFor(seat)) this.tell(id, draft, to);
   }
 
@@ -89,11 +89,11 @@ export class KkfHand extends SkinHand {
       dangers.unshift({ warning: SKINS_FIRST, isDue: (value) => this.skins.includes(value) });
     }
     const held = [...new Set(this.valuesOf(seat))];
-    const open = dangers.filter(({ isDue }) => held.some((value) => isDue(value)));
+    const activeDangers = dangers.filter(({ isDue }) => held.some((value) => isDue(value)));
     return held
       .filter((value) => !this.flagOf(value))
       .flatMap((paiVal) => {
-        const danger = open.find(({ isDue }) => !isDue(paiVal));
+        const danger = activeDangers.find(({ isDue }) => !isDue(paiVal));
         return danger ? { paiVal, code: danger.warning } : [];
       });
   }
@@ -117,7 +117,7 @@ export class KkfHand extends SkinHand {
   protected override offerClaims(value: number, isKong: boolean): void {
     super.offerClaims(value, isKong);
     if (this.openChoices.has(this.turn)) return;
-    for (const seat of this.openChoices.keys()) this.hint(seat);
+    for (const seat of this.openChoices.keys()) this.sendHints(seat);
   }
 
   protected override act(choice: Choice): void {
@@ -155,8 +155,8 @@ export class KkfHand extends SkinHand {
       scores[winner]! += times;
     }
     this.payments.push({ scores, code: OPT_HU, to: winner, name, times });
-    if (paysAll) this.announce(from, FOR_ALL, this.forAll);
-    for (const seat of along) this.announce(seat, ALONG, this.along);
+    if (paysAll) this.announce(from, PAYS_FOR_ALL, this.forAll);
+    for (const seat of along) this.announce(seat, PAYS_EXTRA, this.along);
     super.onWin(outcome);
   }
 
@@ -177,8 +177,8 @@ export class KkfHand extends SkinHand {
 
   private paysAlong({ winner, kinds }: Won, seat: Seat): boolean {
     const danger = this.dangerFrom(winner);
-    const keeps = this.careless.has(seat) && this.valuesOf(seat).some((value) => danger?.isDue(value));
-    return !!danger?.paysAlong && keeps && isAny(kinds, '清一色', '将一色');
+    const hasKeptTiles = this.careless.has(seat) && this.valuesOf(seat).some((value) => danger?.isDue(value));
+    return !!danger?.paysAlong && hasKeptTiles && isAny(kinds, '清一色', '将一色');
   }
 }
 

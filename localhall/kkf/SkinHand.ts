@@ -21,13 +21,13 @@ const HONOURS = [1, 2, 3, 4, FA, BAI];
 const [AGAIN, WIND, DICE, MIDDLE] = [1, 2, 3, 4];
 
 /** Types of notices, and the number of fans from which a player is near the highest worth. */
-const [PUSHES, SEVEN_SKINS, TEN_KONGS, EXTRA] = [10, 13, 14, 20];
-const NEAR = 6;
+const [NEAR_TOP_NOTICE, SEVEN_SKINS, TEN_KONGS, EXTRA] = [10, 13, 14, 20];
+const NEAR_TOP_FANS = 6;
 /** Value of `baopaiopt` in a notice: nobody pays for others. */
 const NOBODY = 3;
 
-/** The highest worth, and the highest that fans alone can reach. */
-const [TOP, MOST] = [32, 16];
+/** The highest worth, and the highest that fans alone can reach, before the wild tile doubles it. */
+const [MAX_WORTH, MAX_FANS_WORTH] = [32, 16];
 
 /** The options of a friend room. */
 export interface KkfRules extends HandRules {
@@ -117,19 +117,19 @@ export class SkinHand extends Hand {
     const { pSite, paiArr } = message;
     const value: number = paiArr?.[0]?.paiVal ?? 0;
     this.remark(pSite, remarkOn(id, value, this.skins.includes(value)));
-    if (FANS[id]) this.count(pSite, id);
+    if (FANS[id]) this.addFans(pSite, id);
   }
 
-  private count(seat: Seat, id: number): void {
+  private addFans(seat: Seat, id: number): void {
     this.fans[seat]! += FANS[id]!;
     this.tell(304, { FanshuArr: this.fans });
     const aside = this.board.seats[seat]!.rows.flowers!;
     const skins = aside.filter(({ value }) => this.skins.includes(value));
     if (id === SKIN && skins.length === 7) this.payExtra(seat, SEVEN_SKINS, '七皮');
     if (aside.length === 10) this.payExtra(seat, TEN_KONGS, '十杠');
-    if (this.fans[seat]! < NEAR || this.pushing.includes(seat)) return;
+    if (this.fans[seat]! < NEAR_TOP_FANS || this.pushing.includes(seat)) return;
     this.pushing.push(seat);
-    this.notice(seat, PUSHES);
+    this.notice(seat, NEAR_TOP_NOTICE);
     this.remark(seat, 'push');
   }
 
@@ -140,9 +140,9 @@ export class SkinHand extends Hand {
     this.notice(to, EXTRA);
     this.remark(to, 'extra');
     const payers = this.otherSeats();
-    const scores = this.board.seats.map((_, seat) => (payers.includes(seat) ? -TOP : 0));
-    scores[to] = TOP * payers.length;
-    this.payments.push({ scores, code: SKIN, to, name, times: TOP });
+    const scores = this.board.seats.map((_, seat) => (payers.includes(seat) ? -MAX_WORTH : 0));
+    scores[to] = MAX_WORTH * payers.length;
+    this.payments.push({ scores, code: SKIN, to, name, times: MAX_WORTH });
   }
 
   protected notice(playersite: Seat, type: number, to?: Seat): void {
@@ -159,8 +159,8 @@ export class SkinHand extends Hand {
     const kinds = kindsHere(super.worthOf(seat, hand, how).kinds, won);
     const isGreat = isGold(kinds);
     const fans = 2 ** (this.fans[seat]! + luckOf(kinds));
-    const most = this.rules.isOpenEnded ? Number.POSITIVE_INFINITY : isGreat ? TOP : MOST;
-    const times = Math.min(most, isGreat ? Math.max(TOP, fans) : fans);
+    const limit = this.rules.isOpenEnded ? Number.POSITIVE_INFINITY : isGreat ? MAX_WORTH : MAX_FANS_WORTH;
+    const times = Math.min(limit, isGreat ? Math.max(MAX_WORTH, fans) : fans);
     return { kinds, times: this.kind ? 2 * times : times };
   }
 }

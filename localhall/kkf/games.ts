@@ -47,7 +47,7 @@ const FIRST_HANDS = [
 ];
 
 /** The notice for each kind of wild tile that doubles wins, and the notice that the seats were drawn at random. */
-const DOUBLED: Record<number, number> = { 1: 5, 2: 4, 3: 16, 4: 17 };
+const WILD_NOTICES: Record<number, number> = { 1: 5, 2: 4, 3: 16, 4: 17 };
 const ANY_SEAT = 9;
 
 const notice = (type: number): OutgoingMessage => [303, { type, baopaiopt: 3 }];
@@ -58,7 +58,7 @@ function goldBefore({ before: { gold } }: KkfHand): OutgoingMessage[] {
 
 function begun(hand: KkfHand): OutgoingMessage[] {
   const { fans, kind } = hand;
-  return [...goldBefore(hand), [304, { FanshuArr: fans }], ...(kind ? [notice(DOUBLED[kind]!)] : [])];
+  return [...goldBefore(hand), [304, { FanshuArr: fans }], ...(kind ? [notice(WILD_NOTICES[kind]!)] : [])];
 }
 
 function restored(hand: KkfHand, viewer: number): OutgoingMessage[] {
@@ -92,10 +92,10 @@ const game: MahjongGame<KkfHand> = {
 /** Returns the game with the options of a friend room. */
 function friendsGame({ hand, plan: { rule } }: Desk): typeof game {
   const { top, again, wind, middle, dice, extra, lastRound, noCharacters, noWinds, anySeat } = RULE;
-  const isOut = (value: number) => (rule[noCharacters] && suitOf(value) === 2) || (rule[noWinds] && value < 5);
-  const values = PLAIN_VALUES.filter((value) => !isOut(value));
+  const isExcluded = (value: number) => (rule[noCharacters] && suitOf(value) === 2) || (rule[noWinds] && value < 5);
+  const values = PLAIN_VALUES.filter((value) => !isExcluded(value));
   const doubles = rules.doubles.filter((kind) => rule[[0, again, wind, dice, middle][kind]!]);
-  const chosen: KkfRules = {
+  const chosenRules: KkfRules = {
     ...rules,
     values,
     doubles,
@@ -103,12 +103,12 @@ function friendsGame({ hand, plan: { rule } }: Desk): typeof game {
     isOpenEnded: !rule[top],
     endsAtOnce: !rule[lastRound],
   };
-  const isMixed = rule[anySeat] && hand === 1;
+  const areSeatsRandom = rule[anySeat] && hand === 1;
   return {
     ...game,
-    rules: chosen,
+    rules: chosenRules,
     tiles: () => shuffled(values),
-    begun: (hand) => [...begun(hand), ...(isMixed ? [notice(ANY_SEAT)] : [])],
+    begun: (hand) => [...begun(hand), ...(areSeatsRandom ? [notice(ANY_SEAT)] : [])],
   };
 }
 
@@ -123,10 +123,10 @@ class MadHand extends KkfHand {
   protected override remark(): void {}
 }
 
-const mad: typeof game = { ...game, messages: fkkkf, hand: MadHand, won: (hand, texts) => [worthOf(hand, texts)] };
+const madGame: typeof game = { ...game, messages: fkkkf, hand: MadHand, won: (hand, texts) => [worthOf(hand, texts)] };
 
 /** The result of the last hand at each desk. */
-const endOf = new WeakMap<Desk, Before>();
+const lastResults = new WeakMap<Desk, Before>();
 
 /** Records hands in the format that replays of these games expect. */
 const withSkins = <Base extends new (...args: any[]) => MahjongDesk>(base: Base) =>
@@ -149,7 +149,7 @@ const withSkins = <Base extends new (...args: any[]) => MahjongDesk>(base: Base)
 class KkfDesk extends withSkins(MahjongDesk) {
   protected override handFor(banker: Seat, wall: Wall): Hand {
     const hand = super.handFor(banker, wall) as KkfHand;
-    hand.before = endOf.get(this.desk) ?? hand.before;
+    hand.before = lastResults.get(this.desk) ?? hand.before;
     return hand;
   }
 
@@ -157,7 +157,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
     const { board, outcome } = this.hand;
     // Not every table has a message for the highest worth.
     const hasGold = 312 in this.game.messages.layouts && isGold(outcome!.kinds);
-    endOf.set(this.desk, { wild: board.wild[0] ?? 0, gold: hasGold ? outcome!.winner! : -1 });
+    lastResults.set(this.desk, { wild: board.wild[0] ?? 0, gold: hasGold ? outcome!.winner! : -1 });
     super.end();
   }
 
@@ -174,7 +174,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
   }
 }
 
-/** Desk at which winners are paid at once. */
+/** Desk where the others play on after a win, and winners are paid at once. */
 class KkfBattle extends withSkins(PayingDesk) {
   protected override sendWin(): string[] {
     const { texts } = this.hand;
@@ -184,10 +184,10 @@ class KkfBattle extends withSkins(PayingDesk) {
 }
 
 function madDesk(desk: Desk): MahjongDesk {
-  if (!desk.plan.rule[PLAYS_ON]) return new KkfDesk(desk, mad);
-  return new KkfBattle(desk, { ...mad, rules: { ...mad.rules, playsOn: true } });
+  if (!desk.plan.rule[PLAYS_ON]) return new KkfDesk(desk, madGame);
+  return new KkfBattle(desk, { ...madGame, rules: { ...madGame.rules, playsOn: true } });
 }
 
-const deskOf = (desk: Desk) => new KkfDesk(desk, desk.plan.areFriends ? friendsGame(desk) : game);
+const createDesk = (desk: Desk) => new KkfDesk(desk, desk.plan.areFriends ? friendsGame(desk) : game);
 
-export const games: Games = { 4118: deskOf, 4120: madDesk };
+export const games: Games = { 4118: createDesk, 4120: madDesk };

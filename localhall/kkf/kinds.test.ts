@@ -22,8 +22,11 @@ test.each([
   ['55条', ['123万', '777筒', '456条', '9999万'], false, ['平胡'], false],
   ['55条', ['123万', '777筒', '456条', '999万'], true, ['平胡', '自摸'], false],
   ['123万 东东', ['777万', '456万', '999万'], false, ['平胡'], false],
-])('the hand %s with the melds %j is called %j', (text, melds, selfDrawn, names, isGreat) => {
-  const won = { hand: tileValues(text), melds: melds.map(set), wild: tileValues('9条'), selfDrawn };
-  const kinds = kindsHere(kindsOf(won), won);
-  expect([kinds.map(({ name }) => name), isGold(kinds)]).toEqual([names, isGreat]);
-});
+])(
+  'the hand %s with the melds %j has the right patterns and worth (self-drawn: %j)',
+  (text, melds, selfDrawn, names, isGreat) => {
+    const won = { hand: tileValues(text), melds: melds.map(set), wild: tileValues('9条'), selfDrawn };
+    const kinds = kindsHere(kindsOf(won), won);
+    expect([kinds.map(({ name }) => name), isGold(kinds)]).toEqual([names, isGreat]);
+  },
+);

@@ -46,8 +46,8 @@ export function kindsHere(common: readonly Kind[], { hand, melds, wild = [], sel
     all.every(isPillar) ? '将一色' : '',
     isTriplets(plain, melds) ? '碰碰胡' : '',
   ].filter(Boolean);
-  const placeOf = (name: string) => (GOLD.includes(name) ? GOLD.indexOf(name) : GOLD.length);
-  names.sort((a, b) => placeOf(a) - placeOf(b));
+  const rankOf = (name: string) => (GOLD.includes(name) ? GOLD.indexOf(name) : GOLD.length);
+  names.sort((a, b) => rankOf(a) - rankOf(b));
   const hasShape = names.some((name) => !LUCK.includes(name) && name !== '自摸');
   return (hasShape ? names : [PLAIN, ...names]).map((name) => ({ name, times: 1 }));
 }

@@ -12,15 +12,15 @@ const [AGAIN, TURNED] = [1, 2];
 export function greatHand({ board, outcome }: Hand, texts: readonly string[]): OutgoingMessage[] {
   const { winner, kinds } = outcome!;
   if (winner === null || !isGold(kinds)) return [];
-  const told = ({ value }: Tile) => ({ paiVal: value });
+  const toSentTile = ({ value }: Tile) => ({ paiVal: value });
   const { hand, drawn, melds, rows } = board.seats[winner]!;
   const [extra_data] = texts[winner]!.split(':');
   const record = {
     siteId: winner,
-    hand_Arr: hand.map(told),
+    hand_Arr: hand.map(toSentTile),
     lpaiVal: drawn[0]?.value,
-    cpg_Arr: melds.map(({ code, tiles }) => ({ operCode: code, gangpai_arr: tiles.map(told) })),
-    buhua_Arr: rows.flowers?.map(told),
+    cpg_Arr: melds.map(({ code, tiles }) => ({ operCode: code, gangpai_arr: tiles.map(toSentTile) })),
+    buhua_Arr: rows.flowers?.map(toSentTile),
     huname: extra_data!.split(' ')[0],
     extra_data,
   };

@@ -20,11 +20,11 @@ export class CiHand extends Hand {
 
   /** A wild tile drawn after a normal kong also gets the flag `WON_WITH` if it wins. */
   override flagIn({ code }: Choice, value: number): number {
-    const hasCome = code === OPT_HU && this.drawnAfterKong && this.openChoices.has(this.turn);
-    return hasCome && this.board.wild.includes(value) ? WON_WITH : this.flagOf(value);
+    const isWinningTile = code === OPT_HU && this.drawnAfterKong && this.openChoices.has(this.turn);
+    return isWinningTile && this.board.wild.includes(value) ? WON_WITH : this.flagOf(value);
   }
 
-  private withWins(seat: Seat, choices: Choice[]): Choice[] {
+  private addKongWins(seat: Seat, choices: Choice[]): Choice[] {
     if (!this.wall.tiles.includes(this.board.wild[0]!)) return choices;
     const isReadyAfter = ({ code, tiles }: Choice) => {
       const rest = this.valuesOf(seat).filter((value) => value !== tiles[0]);
@@ -36,11 +36,11 @@ export class CiHand extends Hand {
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
-    this.openChoices.set(this.turn, this.withWins(this.turn, this.openChoices.get(this.turn)!));
+    this.openChoices.set(this.turn, this.addKongWins(this.turn, this.openChoices.get(this.turn)!));
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    return this.withWins(seat, super.claimsOf(seat, value, isKong));
+    return this.addKongWins(seat, super.claimsOf(seat, value, isKong));
   }
 
   protected override rankOf(seat: Seat, code: number): number {
@@ -57,17 +57,17 @@ export class CiHand extends Hand {
       return;
     }
     const [value] = choice.tiles as [number];
-    const isWhole = this.valuesOf(this.turn).filter((other) => other === value).length === 4;
-    if (isWhole) this.winWith(this.turn, OPT_AGANG, choice.tiles, null);
-    else this.winWith(this.turn, OPT_BGANG, [value], null);
+    const isConcealed = this.valuesOf(this.turn).filter((other) => other === value).length === 4;
+    if (isConcealed) this.winByKong(this.turn, OPT_AGANG, choice.tiles, null);
+    else this.winByKong(this.turn, OPT_BGANG, [value], null);
   }
 
   protected override applyClaim(seat: Seat, choice: Choice): void {
-    if (choice.code === CI) this.winWith(seat, OPT_MGANG, choice.tiles, this.turn);
+    if (choice.code === CI) this.winByKong(seat, OPT_MGANG, choice.tiles, this.turn);
     else super.applyClaim(seat, choice);
   }
 
-  private winWith(winner: Seat, optId: number, tiles: readonly number[], from: Seat | null): void {
+  private winByKong(winner: Seat, optId: number, tiles: readonly number[], from: Seat | null): void {
     const [wild] = this.board.wild as [number];
     this.wall.tiles.splice(this.wall.tiles.indexOf(wild), 1);
     const PaiArr = tiles.map((paiVal, at) => ({

@@ -13,17 +13,17 @@ import { OutOfCoins } from './OutOfCoins.ts';
 import { LIMIT as PAID, PayingDesk } from './PayingDesk.ts';
 import type { Wall } from './Wall.ts';
 
-/** How long to wait for choices, and for what is shown after them, in seconds. */
+/** How long to wait for choices, and for the animations after them, in seconds. */
 export const LIMIT = { choice: 18, exchange: 12, effects: 15, ...PAID };
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
-const OVER = 4;
+const EXCHANGE_DONE = 4;
 /** A player's choice: to give away three tiles, or to keep their hand. */
 const [GIVES, KEEPS] = [1, 2];
-const howOf = (given: readonly number[]) => (given.length ? GIVES : KEEPS);
+const choiceOf = (given: readonly number[]) => (given.length ? GIVES : KEEPS);
 
 /** Bots give no tiles away if their hand is at most this many tiles away from a win. */
-const NEAR = 2;
+const GOOD_HAND_DISTANCE = 2;
 
 type Phase = 'exchange' | 'suits' | 'play';
 
@@ -44,7 +44,7 @@ export class BloodDesk extends PayingDesk {
     out: (seats) => this.hand.ruin(seats),
   });
 
-  /** The rules that friends have chosen. */
+  /** The options of the friend room, or the defaults in other rooms. */
   protected get choices(): BloodRules {
     return bloodRules(this.desk.plan.rule);
   }
@@ -66,7 +66,7 @@ export class BloodDesk extends PayingDesk {
       defaultAnswer: (seat) => this.tilesFrom(seat),
       taken: (seat, values) => {
         this.given.set(seat, values);
-        this.sendAll(304, { pSite: seat, isHuan: howOf(values) });
+        this.sendAll(304, { pSite: seat, isHuan: choiceOf(values) });
       },
       done: () => this.exchange(),
     });
@@ -75,7 +75,7 @@ export class BloodDesk extends PayingDesk {
   /** Chooses the tiles to give away for a player who hasn't chosen any. Bots keep a good hand if the rules allow it. */
   protected tilesFrom(seat: Seat): number[] {
     const values = this.hand.valuesOf(seat);
-    const isGood = () => distance(values, this.hand.winRules) <= NEAR;
+    const isGood = () => distance(values, this.hand.winRules) <= GOOD_HAND_DISTANCE;
     return maySwap(this.swapKind, []) && this.desk.isBot(seat) && isGood() ? [] : tilesToGive(values);
   }
 
@@ -110,7 +110,7 @@ export class BloodDesk extends PayingDesk {
       const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.given.get(giver)!;
       const [chuPai1, chuPai2, chuPai3] = this.given.get(seat)!;
       const three = { ruPai1, ruPai2, ruPai3, chuPai1, chuPai2, chuPai3 };
-      this.sendTo(seat, 302, { changeProcess: OVER, siteArr, saiZi, ...three });
+      this.sendTo(seat, 302, { changeProcess: EXCHANGE_DONE, siteArr, saiZi, ...three });
     }
     this.phase = 'suits';
     this.waitForAll(302, LIMIT.exchange, () => this.askForSuits());
@@ -118,20 +118,20 @@ export class BloodDesk extends PayingDesk {
 
   private askForSuits(): void {
     const { seats } = this.hand.board;
-    this.tellSuits(1);
+    this.sendSuits(1);
     this.askTogether(SEATS, LIMIT.choice, {
       ask: () => {},
       defaultAnswer: (seat) => suitsByLength(this.hand.valuesOf(seat))[0]!,
       taken: (seat, suit) => {
         seats[seat]!.givenUpSuit = suit;
-        this.tellSuits(seats.every(({ givenUpSuit }) => givenUpSuit > 0) ? 3 : 2);
+        this.sendSuits(seats.every(({ givenUpSuit }) => givenUpSuit > 0) ? 3 : 2);
       },
       done: () => this.startPlay(),
     });
   }
 
   /** `dqProcess` 1 asks for a suit, 2 reports who has chosen, and 3 reveals all suits. */
-  private tellSuits(dqProcess: number, to: readonly Seat[] = SEATS): void {
+  private sendSuits(dqProcess: number, to: readonly Seat[] = SEATS): void {
     const { board, banker } = this.hand;
     for (const viewer of to) {
       const dqArr = board.seats.map(({ givenUpSuit }, seat) => ({
@@ -182,8 +182,8 @@ export class BloodDesk extends PayingDesk {
     return this.outOfCoins.standing(seat);
   }
 
-  protected override afterPayment(go: () => void): void {
-    this.waitForAll(319, LIMIT.scores, go);
+  protected override afterPayment(next: () => void): void {
+    this.waitForAll(319, LIMIT.scores, next);
     this.sendAll(319, {});
   }
 
@@ -231,12 +231,12 @@ export class BloodDesk extends PayingDesk {
     const more = { ...three, ...this.moreProgress(seat) };
     const playerData = SEATS.map((other) => ({
       luanHuan: this.swapKind,
-      kouPai: this.given.has(other) ? howOf(this.given.get(other)!) : 0,
+      kouPai: this.given.has(other) ? choiceOf(this.given.get(other)!) : 0,
       ...this.winsOf(other),
     }));
-    this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...more });
+    this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : EXCHANGE_DONE, playerData, ...more });
     // While the exchange is still being shown, nobody can choose a suit yet.
-    const isTravelling = !this.choosing?.since && this.hand.board.seats.every(({ givenUpSuit }) => !givenUpSuit);
-    if (this.phase !== 'exchange' && !isTravelling) this.tellSuits(this.phase === 'play' ? 3 : 1, [seat]);
+    const isExchangeShown = !this.choosing?.since && this.hand.board.seats.every(({ givenUpSuit }) => !givenUpSuit);
+    if (this.phase !== 'exchange' && !isExchangeShown) this.sendSuits(this.phase === 'play' ? 3 : 1, [seat]);
   }
 }

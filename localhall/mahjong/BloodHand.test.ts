@@ -13,8 +13,8 @@ import { shuffled } from './Wall.ts';
 const rules = { chow: false, winOnDiscard: true, undrawnTiles: 0 };
 
 /** Lets bots play a whole hand. */
-function played(Kind: typeof BloodHand, seed: number): BloodHand {
-  const hand = new Kind(seed % 4, { tiles: shuffled(SUITED_VALUES, seededRandom(seed)) }, rules, () => {});
+function playHand(HandClass: typeof BloodHand, seed: number): BloodHand {
+  const hand = new HandClass(seed % 4, { tiles: shuffled(SUITED_VALUES, seededRandom(seed)) }, rules, () => {});
   hand.deal();
   for (const seat of hand.board.seats) seat.givenUpSuit = suitsByLength(handOf(seat).map(({ value }) => value))[0]!;
   hand.begin();
@@ -26,7 +26,7 @@ test('every hand ends, all payments add up to 0, and no tile is lost', () => {
   const names = new Set<string>();
   const winners = [0, 0, 0, 0];
   for (let seed = 1; seed <= 60; seed++) {
-    const hand = played(BloodHand, seed);
+    const hand = playHand(BloodHand, seed);
     for (const { scores, name } of hand.payments) {
       for (const kind of name.split(' ')) names.add(kind);
       expect(scores.reduce((sum, score) => sum + score, 0)).toBe(0);
@@ -48,13 +48,13 @@ test('every hand ends, all payments add up to 0, and no tile is lost', () => {
 });
 
 test('a blood battle in which winners play on lasts until the wall is empty, and winners keep their hands', () => {
-  let again = 0;
+  let repeatWins = 0;
   for (let seed = 1; seed <= 20; seed++) {
-    const hand = played(FlowHand, seed);
+    const hand = playHand(FlowHand, seed);
     expect(hand.left).toBe(0);
     const { seats } = hand.board;
     for (const { melds, ...own } of seats) expect(handOf({ melds, ...own }).length + 3 * melds.length).toBe(13);
-    again += Number(hand.winners.length > new Set(hand.winners).size);
+    repeatWins += Number(hand.winners.length > new Set(hand.winners).size);
     expect(seats.flatMap(wonTilesOf)).toHaveLength(hand.winners.length);
     const copies = seats.flatMap(wonTilesOf).filter(({ flag }) => flag === COPIED_FLAG).length;
     const onTable = seats.flatMap((own) => [
@@ -65,7 +65,7 @@ test('a blood battle in which winners play on lasts until the wall is empty, and
     ]);
     expect(onTable.length - copies).toBe(108);
   }
-  expect(again).toBeGreaterThan(5);
+  expect(repeatWins).toBeGreaterThan(5);
 });
 
 test('chooses tiles to give away, and the die determines who gets them', () => {

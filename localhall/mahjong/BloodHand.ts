@@ -9,8 +9,8 @@ import { type Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 /** The penalty for still holding the suit that was given up, in stakes. The cap doesn't apply to it. */
-const MOST = 32;
-const KONG: Record<number, { times: number; name: string } | undefined> = {
+const SUIT_PENALTY = 32;
+const KONG_PAYMENTS: Record<number, { times: number; name: string } | undefined> = {
   [OPT_MGANG]: { times: 2, name: '刮风' },
   [OPT_AGANG]: { times: 2, name: '下雨' },
   [OPT_BGANG]: { times: 1, name: '刮风' },
@@ -52,8 +52,8 @@ export class BloodHand extends Hand {
 
   protected override canWin(seat: Seat, values: number[]): boolean {
     const { givenUpSuit } = this.board.seats[seat]!;
-    const isOut = givenUpSuit > 0 && values.some((value) => suitOf(value) === givenUpSuit);
-    return !isOut && super.canWin(seat, values);
+    const usesGivenUpSuit = givenUpSuit > 0 && values.some((value) => suitOf(value) === givenUpSuit);
+    return !usesGivenUpSuit && super.canWin(seat, values);
   }
 
   // ---- possible moves
@@ -68,12 +68,14 @@ export class BloodHand extends Hand {
     super.offerOwnMoves();
     const { turn } = this;
     const { givenUpSuit } = this.board.seats[turn]!;
-    const isOut = ({ tiles }: Choice) => givenUpSuit > 0 && suitOf(tiles[0]!) === givenUpSuit;
-    const mustGo = this.mustGoFirst && !this.hasGivenUp(turn);
+    const usesGivenUpSuit = ({ tiles }: Choice) => givenUpSuit > 0 && suitOf(tiles[0]!) === givenUpSuit;
+    const mustDiscardSuit = this.mustGoFirst && !this.hasGivenUp(turn);
     const choices = this.openChoices.get(turn)!;
     this.openChoices.set(
       turn,
-      choices.filter((choice) => (choice.code === OPT_CHU_PAI ? !mustGo || isOut(choice) : !isOut(choice))),
+      choices.filter((choice) =>
+        choice.code === OPT_CHU_PAI ? !mustDiscardSuit || usesGivenUpSuit(choice) : !usesGivenUpSuit(choice),
+      ),
     );
   }
 
@@ -194,7 +196,7 @@ export class BloodHand extends Hand {
   }
 
   protected payKong(seat: Seat): void {
-    const kong = KONG[this.last.operCode];
+    const kong = KONG_PAYMENTS[this.last.operCode];
     if (!kong) return;
     const from =
       this.last.operCode === OPT_MGANG
@@ -224,16 +226,16 @@ export class BloodHand extends Hand {
     const bestOf = (seat: Seat) => {
       const hand = this.valuesOf(seat);
       const ready = winningTiles(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
-      // Nobody really wins here, so there is no bonus for the last tile.
+      // Nobody really wins here, so the bonus for winning on the last tile doesn't apply.
       const worth = (value: number) => this.worthOf(seat, [...hand, value], { lastTile: false }).times;
       return Math.max(0, ...ready.map(worth));
     };
     const ready = new Map(left.map((seat) => [seat, bestOf(seat)]));
     for (const other of left) {
       if (pigs.includes(other)) continue;
-      if (pigs.length) this.pay(other, pigs, MOST, 0, '查花猪');
-      const late = left.filter((seat) => seat !== other && !ready.get(seat) && !pigs.includes(seat));
-      if (ready.get(other) && late.length) this.pay(other, late, ready.get(other)!, 0, '查大叫');
+      if (pigs.length) this.pay(other, pigs, SUIT_PENALTY, 0, '查花猪');
+      const unready = left.filter((seat) => seat !== other && !ready.get(seat) && !pigs.includes(seat));
+      if (ready.get(other) && unready.length) this.pay(other, unready, ready.get(other)!, 0, '查大叫');
     }
     for (const { to, scores } of this.kongs) {
       if (!this.isIn(to) || ready.get(to)) continue;
@@ -244,7 +246,7 @@ export class BloodHand extends Hand {
 }
 
 /** How well a tile fits into the hand: equal tiles count 2, tiles that could form a run with it count 1. */
-const helpersOf = (values: readonly number[], value: number): number =>
+const usefulnessOf = (values: readonly number[], value: number): number =>
   values.reduce((sum, other) => sum + (other === value ? 2 : Number(Math.abs(other - value) <= 2)), 0);
 
 /**
@@ -256,7 +258,7 @@ export function tilesToGive(values: readonly number[]): number[] {
   const choices = suitsByLength(values)
     .map((suit) => values.filter((value) => suitOf(value) === suit))
     .filter(({ length }) => length >= 3)
-    .map((tiles) => tiles.sort((a, b) => helpersOf(tiles, a) - helpersOf(tiles, b) || a - b).slice(0, 3));
-  const any = () => values.toSorted((a, b) => suitOf(b) - suitOf(a)).slice(0, 3);
-  return choices.find((tiles) => new Set(tiles).size > 1) ?? choices[0] ?? any();
+    .map((tiles) => tiles.sort((a, b) => usefulnessOf(tiles, a) - usefulnessOf(tiles, b) || a - b).slice(0, 3));
+  const fallback = () => values.toSorted((a, b) => suitOf(b) - suitOf(a)).slice(0, 3);
+  return choices.find((tiles) => new Set(tiles).size > 1) ?? choices[0] ?? fallback();
 }

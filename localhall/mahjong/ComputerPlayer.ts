@@ -8,7 +8,7 @@ import type { Choice, Hand } from './Hand.ts';
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_BGANG } = Opt_Enum_MJ;
 const { OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI } = Opt_Enum_MJ;
 /** Risky moves: they restrict the hand from then on, or pass up a win for a more valuable one. */
-const BOLD: readonly number[] = [OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI];
+const RISKY: readonly number[] = [OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI];
 /** Once fewer tiles than this are left, other players may have ready hands, so safe discards are preferred. */
 const LATE = 32;
 
@@ -25,14 +25,16 @@ export function chooseMove(hand: Hand, seat: Seat): Choice {
   const { winRules: rules } = hand;
   const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
   if (discards.length) {
-    const kong = choices.find((choice) => choice.code !== OPT_CHU_PAI && keepsPace(values, choice, rules));
+    const kong = choices.find((choice) => choice.code !== OPT_CHU_PAI && keepsDistance(values, choice, rules));
     return kong ?? { code: OPT_CHU_PAI, tiles: [chooseDiscard(hand, seat, values, discards)] };
   }
-  const now = distance(values, rules);
+  const currentDistance = distance(values, rules);
   const claims = choices.filter(({ code }) => code !== OPT_GUO);
   // A claim has to bring the hand closer to a win. A kong may leave it as close as before, because it also draws a
   // tile.
-  const better = claims.find((choice) => afterClaim(hand, seat, choice) < now + (choice.code === OPT_MGANG ? 1 : 0));
+  const better = claims.find(
+    (choice) => afterClaim(hand, seat, choice) < currentDistance + (choice.code === OPT_MGANG ? 1 : 0),
+  );
   return better ?? { code: OPT_GUO, tiles: [] };
 }
 
@@ -43,7 +45,7 @@ export function chooseForAbsent(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
   hand.openChoices.set(
     seat,
-    choices.filter(({ code }) => !BOLD.includes(code)),
+    choices.filter(({ code }) => !RISKY.includes(code)),
   );
   const choice = chooseMove(hand, seat);
   hand.openChoices.set(seat, choices);
@@ -51,7 +53,7 @@ export function chooseForAbsent(hand: Hand, seat: Seat): Choice {
 }
 
 /** Whether a kong leaves the hand as close to a win as before. It takes tiles away from runs, but also draws one. */
-function keepsPace(values: number[], { code, tiles }: Choice, rules: WinRules): boolean {
+function keepsDistance(values: number[], { code, tiles }: Choice, rules: WinRules): boolean {
   const used = code === OPT_BGANG ? tiles.slice(-1) : tiles;
   const left = used.reduce<number[]>((rest, value) => without(rest, value), values);
   return distance(left, rules) <= distance(values, rules);
@@ -77,7 +79,7 @@ export function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards
  * hand, it prefers safe discards unless the hand is ready.
  */
 function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
-  const seen = countsOf([...values, ...visible(hand.board.seats)]);
+  const seen = countsOf([...values, ...visibleTiles(hand.board.seats)]);
   const isLate = hand.left < LATE;
   const rated = discards.map((value) => {
     const rest = without(values, value);
@@ -90,29 +92,29 @@ function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[
   if (best.length === 1) return best[0]!.value;
   const worth = best.map(({ value, rest }) => ({
     value,
-    helps: helpers(rest, seen, hand.winRules) * 10 - useOf(value, values),
+    helps: countUsefulDraws(rest, seen, hand.winRules) * 10 - usefulnessOf(value, values),
   }));
   return worth.sort((a, b) => b.helps - a.helps || ((a.value + seat) % 7) - ((b.value + seat) % 7))[0]!.value;
 }
 
-const visible = (seats: SeatTiles[]): number[] =>
+const visibleTiles = (seats: SeatTiles[]): number[] =>
   seats
     .flatMap(({ discards, melds }) => [...discards, ...melds.flatMap(({ tiles }) => tiles)])
     .map(({ value }) => value);
 
 /** The number of unseen tiles that bring the hand closer to a win. */
-function helpers(rest: number[], seen: Uint8Array, rules: WinRules): number {
-  const now = distance(rest, rules);
+function countUsefulDraws(rest: number[], seen: Uint8Array, rules: WinRules): number {
+  const currentDistance = distance(rest, rules);
   const { values = PLAIN_VALUES, copies = 4 } = rules;
   return values
-    .filter((value) => isNear(rest, value) && distance([...rest, value], rules) < now)
+    .filter((value) => isNear(rest, value) && distance([...rest, value], rules) < currentDistance)
     .reduce((sum, value) => sum + copies - seen[value]!, 0);
 }
 
 const isNear = (hand: number[], value: number) => hand.some((other) => Math.abs(other - value) <= 2);
 
 /** How well a tile fits in with the others. The middle of a suit can form more runs. */
-function useOf(value: number, hand: number[]): number {
+function usefulnessOf(value: number, hand: number[]): number {
   const middle = value < 8 ? 0 : 4 - Math.abs(((value - 10) % 11) - 4);
   return middle + 2 * hand.filter((other) => Math.abs(other - value) <= 2).length;
 }

@@ -13,7 +13,7 @@ import type { FlowHand } from './FlowHand.ts';
 const TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
 
 /** How long the hand pauses when points are shown, in seconds. They stay visible after that. */
-const PASSING = 1;
+const POINTS_PAUSE = 1;
 
 /** Desk for a blood battle in which winners play on. Each win is shown before its coins are paid. */
 export class FlowDesk extends BloodDesk {
@@ -66,11 +66,11 @@ export class FlowDesk extends BloodDesk {
     this.waitForAll(318, LIMIT.effects, () => this.payAll(wins));
     this.sendAll(318, { idx: ++this.effect });
     const isPoFeng = Number(wins.some((win) => this.isCapped(win)));
-    this.sendAll(309, { texiao, site, zwkHuaSe: 1, isPoFeng, isZhan: Number(this.isDeadly(wins)) });
+    this.sendAll(309, { texiao, site, zwkHuaSe: 1, isPoFeng, isZhan: Number(this.ruinsPlayer(wins)) });
   }
 
   /** Whether the wins take the last coins of a player. */
-  private isDeadly(wins: readonly Payment[]): boolean {
+  private ruinsPlayer(wins: readonly Payment[]): boolean {
     const lossOf = (seat: Seat) =>
       wins.reduce((sum, { scores }) => sum + Math.min(0, scores[seat]!), 0) * this.desk.stake;
     return !!this.game.ruins && SEATS.some((seat) => lossOf(seat) && this.coinsOf(seat) + lossOf(seat) <= 0);
@@ -93,7 +93,7 @@ export class FlowDesk extends BloodDesk {
   protected payAll(payments: readonly Payment[]): void {
     const { scores, extradata } = this.settle(payments);
     // Outside coin rooms, the clients show no payments, so they don't confirm them.
-    this.waitForAll(319, this.desk.room ? LIMIT.scores : PASSING, () => this.askAll());
+    this.waitForAll(319, this.desk.room ? LIMIT.scores : POINTS_PAUSE, () => this.askAll());
     this.tellPayment(scores, { score_type: payments[0]!.code, extradata });
   }
 
@@ -104,12 +104,12 @@ export class FlowDesk extends BloodDesk {
     const textOf = (seat: Seat) => {
       const payment = payments.find(({ to }) => to === seat);
       const tile = type === WIN && payment ? wonTilesOf(this.hand.board.seats[seat]!).at(-1)!.value : 0;
-      return payment ? `${wordsFor(payment)};${payment.times};${type};${tile}` : `;0;${type};0`;
+      return payment ? `${describePayment(payment)};${payment.times};${type};${tile}` : `;0;${type};0`;
     };
     const extradata = SEATS.map(textOf).join();
-    const told = { scores, extradata };
-    this.told.push(told);
-    return told;
+    const report = { scores, extradata };
+    this.told.push(report);
+    return report;
   }
 
   protected override mayGo(): boolean {
@@ -144,7 +144,7 @@ export class FlowDesk extends BloodDesk {
 const isWin = ({ code }: Payment) => code >= Opt_Enum_MJ.OPT_HU;
 
 /** Describes a payment from the winner's point of view. The client rewords it for those who pay. */
-function wordsFor(payment: Payment): string {
+function describePayment(payment: Payment): string {
   const { name } = payment;
   if (!isWin(payment)) return name;
   const kinds = name.split(' ').filter((kind) => kind !== '平胡' && kind !== '自摸');

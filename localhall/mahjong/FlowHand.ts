@@ -30,11 +30,11 @@ export class FlowHand extends BloodHand {
     const { turn } = this;
     if (!this.hasWon(turn)) return;
     const drawn = this.board.seats[turn]!.drawn[0]!.value;
-    const isLeft = (choice: Choice) =>
+    const isAllowed = (choice: Choice) =>
       choice.code === OPT_HU ||
       (choice.code === OPT_CHU_PAI && choice.tiles[0] === drawn) ||
       this.isAside(turn, choice);
-    this.openChoices.set(turn, this.openChoices.get(turn)!.filter(isLeft));
+    this.openChoices.set(turn, this.openChoices.get(turn)!.filter(isAllowed));
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {

@@ -16,18 +16,18 @@ const wall = (seed: number) => shuffled(PLAIN_VALUES, seededRandom(seed));
 const RULES: HandRules = { chow: true, winOnDiscard: true, undrawnTiles: 0 };
 
 /** A hand in which the given seats get these tiles, first dealt and then drawn. All other tiles are random. */
-function preset(draws: Record<number, string>): Hand {
+function createHand(draws: Record<number, string>): Hand {
   const wanted = Object.fromEntries(Object.entries(draws).map(([seat, text]) => [seat, tileValues(text)]));
-  const kept = Object.values(wanted).flat();
+  const reserved = Object.values(wanted).flat();
   // Puts the given tiles where they are drawn last, so that no other seat gets them.
-  const tiles = wall(7).sort((a, b) => Number(kept.includes(b)) - Number(kept.includes(a)));
+  const tiles = wall(7).sort((a, b) => Number(reserved.includes(b)) - Number(reserved.includes(a)));
   const hand = new Hand(0, { tiles, draws: wanted }, RULES, () => {});
   hand.deal();
   hand.begin();
   return hand;
 }
 
-const offers = (hand: Hand, seat: Seat) => [...new Set(hand.openChoices.get(seat)?.map(({ code }) => code))];
+const offeredCodes = (hand: Hand, seat: Seat) => [...new Set(hand.openChoices.get(seat)?.map(({ code }) => code))];
 
 /** Flowers have to be laid aside before the player can do anything else. */
 class FlowerHand extends Hand {
@@ -61,13 +61,17 @@ test.each([
 });
 
 test('the best of several claims wins, without waiting for claims that can’t beat it', () => {
-  const hand = preset({
+  const hand = createHand({
     0: '147万 147条 147筒 东南西北 5万',
     1: '46万 258条 258筒 东南西北中',
     2: '55万 369条 369筒 东南西北中',
   });
   hand.answer(0, OPT_CHU_PAI, tileValues('5万'));
-  expect([offers(hand, 1), offers(hand, 2), offers(hand, 3)]).toEqual([[OPT_CHI, OPT_GUO], [OPT_PENG, OPT_GUO], []]);
+  expect([offeredCodes(hand, 1), offeredCodes(hand, 2), offeredCodes(hand, 3)]).toEqual([
+    [OPT_CHI, OPT_GUO],
+    [OPT_PENG, OPT_GUO],
+    [],
+  ]);
   hand.answer(1, OPT_CHI, tileValues('456万'));
   expect(hand.turn).toBe(0);
   hand.answer(2, OPT_PENG, tileValues('555万'));
@@ -75,22 +79,22 @@ test('the best of several claims wins, without waiting for claims that can’t b
 });
 
 test('a player draws again after a kong, and a kong made by adding a tile can be robbed', () => {
-  const hand = preset({
+  const hand = createHand({
     0: '5555万 123条 789条 东东南 西 5筒',
     1: '46筒 123万 789万 123筒 白白',
   });
-  expect(offers(hand, 0)).toContain(OPT_AGANG);
+  expect(offeredCodes(hand, 0)).toContain(OPT_AGANG);
   hand.answer(0, OPT_AGANG, tileValues('5555万'));
   expect([hand.turn, handOf(hand.board.seats[0]!).length]).toEqual([0, 11]);
 
-  const other = preset({
+  const other = createHand({
     0: '147万 147条 147筒 东南西北 5筒',
     2: '55筒 123万 789条 东南西北中 5筒',
     1: '46筒 123万 789万 123筒 白白',
     3: '1筒',
   });
   other.answer(0, OPT_CHU_PAI, tileValues('5筒'));
-  expect(offers(other, 1)).toContain(OPT_HU);
+  expect(offeredCodes(other, 1)).toContain(OPT_HU);
   other.answer(1, OPT_GUO, []);
   other.answer(2, OPT_PENG, tileValues('555筒'));
   other.answer(2, OPT_CHU_PAI, tileValues('中'));
@@ -100,16 +104,16 @@ test('a player draws again after a kong, and a kong made by adding a tile can be
     const drawn = other.board.seats[seat!]!.drawn.map(({ value }) => value);
     if (!other.answer(seat!, OPT_GUO, [])) other.answer(seat!, OPT_CHU_PAI, drawn);
   }
-  expect(offers(other, 2)).toContain(OPT_BGANG);
+  expect(offeredCodes(other, 2)).toContain(OPT_BGANG);
   other.answer(2, OPT_BGANG, tileValues('5555筒'));
-  expect(offers(other, 1)).toEqual([OPT_HU, OPT_GUO]);
+  expect(offeredCodes(other, 1)).toEqual([OPT_HU, OPT_GUO]);
   other.answer(1, OPT_HU, tileValues('5筒'));
   expect(other.outcome).toMatchObject({ winner: 1, from: 2 });
   expect(other.outcome!.kinds.map(({ name }) => name)).toContain('抢杠胡');
 });
 
 test('moves that weren’t offered are refused', () => {
-  const hand = preset({ 0: '147万 147条 147筒 东南西北 5万' });
+  const hand = createHand({ 0: '147万 147条 147筒 东南西北 5万' });
   expect(hand.answer(1, OPT_CHU_PAI, [21])).toBe(false);
   expect(hand.answer(0, OPT_CHU_PAI, [99])).toBe(false);
   expect(hand.answer(0, OPT_HU, [25])).toBe(false);
@@ -118,7 +122,7 @@ test('moves that weren’t offered are refused', () => {
 test('a wild tile replaces any other tile, is never claimed, and can force the others to discard what they draw', () => {
   const rules: HandRules = { ...RULES, winOnDiscard: false, flip: true, binds: true };
   const codes = new Set<string>();
-  let bound = 0;
+  let boundMoves = 0;
   for (let seed = 1; seed <= 40; seed++) {
     const hand = new Hand(seed % 4, { tiles: wall(seed) }, rules, () => {});
     hand.deal();
@@ -131,17 +135,17 @@ test('a wild tile replaces any other tile, is never claimed, and can force the o
       const isBound = hand.binder !== null && hand.binder !== seat;
       const discards = choices.filter(({ code }) => code === OPT_CHU_PAI);
       if (isBound) {
-        bound++;
+        boundMoves++;
         expect(discards.map(({ tiles }) => tiles[0])).toEqual(discards.length ? [drawn[0]!.value] : []);
       }
-      // Bots never discard a wild tile, so some hands do it here.
-      const given = seed % 4 === 0 && discards.find(({ tiles }) => tiles[0] === wild);
-      const choice = given || chooseMove(hand, seat);
+      // Bots keep their wild tiles, so some hands discard one here.
+      const wildDiscard = seed % 4 === 0 && discards.find(({ tiles }) => tiles[0] === wild);
+      const choice = wildDiscard || chooseMove(hand, seat);
       if (choice.code !== OPT_CHU_PAI && choice.code !== OPT_HU) expect(choice.tiles).not.toContain(wild);
       codes.add(`${choice.code}`);
       hand.answer(seat, choice.code, choice.tiles);
     }
   }
   expect(codes).toContain(`${OPT_HU}`);
-  expect(bound).toBeGreaterThan(0);
+  expect(boundMoves).toBeGreaterThan(0);
 });

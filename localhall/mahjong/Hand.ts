@@ -68,7 +68,7 @@ const OPERATIONS_END = 300;
 export type Changes = Record<number, ((board: Board, message: any) => void) | undefined>;
 
 /** If several players claim the same tile, the highest rank wins. */
-const RANK: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, [OPT_PENG]: 2, [OPT_CHI]: 1 };
+const CLAIM_RANKS: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, [OPT_PENG]: 2, [OPT_CHI]: 1 };
 
 /**
  * Referee of a single hand: holds all tiles, offers moves, and carries out the players' answers. It has no time limits.
@@ -91,10 +91,10 @@ export class Hand {
   protected drawnAfterKong = false;
   protected discards = 0;
   /** Called with the answer to a question that only one seat is asked. */
-  private alone: ((isTaken: boolean) => void) | null = null;
+  private onSingleAnswer: ((isTaken: boolean) => void) | null = null;
   /** True while the player in turn chooses a move, false while the others can claim a discard. */
   protected asksOwn = false;
-  private index = 0;
+  private nextTileIndex = 0;
 
   constructor(
     readonly banker: Seat,
@@ -161,10 +161,10 @@ export class Hand {
     const choice = this.openChoices.get(seat)?.find((other) => isSame(other, { code, tiles }));
     if (!choice) return false;
     this.openChoices.delete(seat);
-    if (this.alone) {
-      const go = this.alone;
-      this.alone = null;
-      go(choice.code !== OPT_GUO);
+    if (this.onSingleAnswer) {
+      const onAnswer = this.onSingleAnswer;
+      this.onSingleAnswer = null;
+      onAnswer(choice.code !== OPT_GUO);
     } else if (this.asksOwn) this.act(choice);
     else this.claim(seat, choice);
     return true;
@@ -178,11 +178,11 @@ export class Hand {
    * Asks one seat a yes-or-no question that only this game has. The desk sends it as the game's own message. Bots
    * answer yes if `isWise`.
    */
-  protected askAlone(seat: Seat, code: number, go: (isTaken: boolean) => void, isWise = true): void {
-    const choices = [code, OPT_GUO].map((one) => ({ code: one, tiles: [] }));
+  protected askAlone(seat: Seat, code: number, onAnswer: (isTaken: boolean) => void, isWise = true): void {
+    const choices = [code, OPT_GUO].map((answerCode) => ({ code: answerCode, tiles: [] }));
     this.openChoices.clear();
     this.openChoices.set(seat, isWise ? choices : choices.reverse());
-    this.alone = go;
+    this.onSingleAnswer = onAnswer;
   }
 
   /** All seats in playing order, starting with this one. */
@@ -257,12 +257,12 @@ export class Hand {
     const pungs = seat.melds.filter(({ code }) => code === OPT_PENG).map(({ tiles }) => tiles[0]!.value);
     // After a claim, the player hasn't drawn a tile.
     const hasDrawn = this.last.operCode !== OPT_CHI && this.last.operCode !== OPT_PENG;
-    const more = this.left > this.rules.undrawnTiles && hasDrawn;
+    const canMakeKong = this.left > this.rules.undrawnTiles && hasDrawn;
     this.openChoices.set(this.turn, [
       ...(hasDrawn && this.canWin(this.turn, values) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
-      ...(more ? plain.filter((value) => count(value) >= 4).map((value) => kong(OPT_AGANG, value)) : []),
-      ...(more && !isBound && this.rules.wildKongs ? this.wildKongs(values, pungs) : []),
-      ...(more && !isBound ? pungs.filter((value) => count(value)).map((value) => kong(OPT_BGANG, value)) : []),
+      ...(canMakeKong ? plain.filter((value) => count(value) >= 4).map((value) => kong(OPT_AGANG, value)) : []),
+      ...(canMakeKong && !isBound && this.rules.wildKongs ? this.wildKongs(values, pungs) : []),
+      ...(canMakeKong && !isBound ? pungs.filter((value) => count(value)).map((value) => kong(OPT_BGANG, value)) : []),
       ...kinds.map((value) => ({ code: OPT_CHU_PAI, tiles: [value] })),
       ...asides,
     ]);
@@ -316,7 +316,7 @@ export class Hand {
 
   protected claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const hand = this.valuesOf(seat);
-    const same = hand.filter((other) => other === value).length;
+    const equalCount = hand.filter((other) => other === value).length;
     const canWin = this.rules.winOnDiscard && this.canWin(seat, [...hand, value]);
     const wins = canWin ? [{ code: OPT_HU, tiles: [value] }] : [];
     if (isKong || this.left <= this.rules.undrawnTiles || this.isBound(seat)) return wins;
@@ -325,8 +325,8 @@ export class Hand {
     const runs = this.rules.chow && seat === this.after(this.turn) && value >= 10 ? runsWith(rest, value) : [];
     return [
       ...wins,
-      ...(same >= 3 ? [kong(OPT_MGANG, value)] : []),
-      ...(same >= 2 ? [{ code: OPT_PENG, tiles: [value, value, value] }] : []),
+      ...(equalCount >= 3 ? [kong(OPT_MGANG, value)] : []),
+      ...(equalCount >= 2 ? [{ code: OPT_PENG, tiles: [value, value, value] }] : []),
       ...runs.map((tiles) => ({ code: OPT_CHI, tiles })),
     ];
   }
@@ -346,7 +346,7 @@ export class Hand {
 
   /** Between equal claims, the seat that comes first after the discarder wins. */
   protected rankOf(seat: Seat, code: number): number {
-    return (RANK[code] ?? 0) * 4 - this.seatsFrom(this.turn).indexOf(seat);
+    return (CLAIM_RANKS[code] ?? 0) * 4 - this.seatsFrom(this.turn).indexOf(seat);
   }
 
   protected bestClaim() {
@@ -354,7 +354,7 @@ export class Hand {
     return claims.sort((a, b) => b.rank - a.rank)[0];
   }
 
-  /** Of the tiles that were just put out, the one that the seat needs for this meld or win. */
+  /** Returns which of the tiles that were just discarded or opened the seat needs for this meld or win. */
   claimedOf(seat: Seat, tiles: readonly number[]): number {
     const hand = handOf(this.board.seats[seat]!);
     const completes = (value: number) => tilesWith(hand, without(tiles, value)).length === tiles.length - 1;
@@ -376,7 +376,9 @@ export class Hand {
     else this.offerOwnMoves();
   }
 
-  /** Continues if nobody claims the tile. */
+  /**
+   * Called when nobody claims the tile: the player who added to a kong draws again, otherwise the next player draws.
+   */
   protected continueUnclaimed(): void {
     if (this.last.operCode === OPT_BGANG) this.draw(this.turn, true);
     else this.draw(this.after(this.turn));
@@ -466,13 +468,15 @@ export class Hand {
   protected do(id: number, message: any): void {
     this.changes[id]!(this.board, message);
     if (id >= OPT_CHU_PAI && id < OPERATIONS_END)
-      this.last = { operCode: id, pSite: message.pSite, operPaiArr: this.latestOf(message) };
+      this.last = { operCode: id, pSite: message.pSite, operPaiArr: this.claimableOf(message) };
     else this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
     this.tell(id, message);
   }
 
-  /** The tiles of a move that can be claimed, for a player who reconnects: all of them, or only the first. */
-  private latestOf({ paiArr }: { paiArr: { paiVal: number; paiflg: number }[] }) {
+  /**
+   * The tiles of a move that others can still claim, for a player who reconnects. At least the first tile is included.
+   */
+  private claimableOf({ paiArr }: { paiArr: { paiVal: number; paiflg: number }[] }) {
     return paiArr.slice(0, Math.max(1, this.board.latest?.tiles.length ?? 0));
   }
 
@@ -483,7 +487,7 @@ export class Hand {
 
   protected takeFromWall(seat: Seat): { paiVal: number; paiIndex: number; paiflg: number } {
     const paiVal = takeTile(this.wall, seat);
-    return { paiVal, paiIndex: this.index++, paiflg: this.flagOf(paiVal) };
+    return { paiVal, paiIndex: this.nextTileIndex++, paiflg: this.flagOf(paiVal) };
   }
 }
 

@@ -29,17 +29,17 @@ import { type Stage, wholeTable } from './wholeTable.ts';
  */
 const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 20, away: 3, shown: 12, end: 25, drawn: 4 };
 /** Additional time for players who can select tiles before they answer, in seconds. */
-const SELECTING = 16;
+const SELECTION_TIME = 16;
 const PRESET = 399;
 /** Id of the message that shows won hands in an animation. */
-const WON = 322;
+const WIN_ANIMATION = 322;
 /** A step with this id isn't confirmed by any message, and only ends when its time limit is reached. */
-const NOTHING = 0;
+const UNCONFIRMED = 0;
 /**
  * Steps that need no confirmation from a player who gets the whole table: those before the first turn, then wins and
  * payments.
  */
-const SHOWN = [
+const RESTORED_STEPS = [
   Opt_Enum_MJ.OPT_READY,
   Opt_Enum_MJ.OPT_INIT,
   Opt_Enum_MJ.OPT_FA_PAI,
@@ -52,7 +52,7 @@ const SHOWN = [
 export const thinkingTime = () => 800 + Math.random() * 1200;
 
 /** How long friends see their scores, in seconds. */
-const SCORES = 5;
+const SCORES_TIME = 5;
 
 /** Runs hands of mahjong at a desk: asks players within time limits, and sends each of them only what they may know. */
 export class MahjongDesk implements DeskGame {
@@ -66,10 +66,10 @@ export class MahjongDesk implements DeskGame {
   protected stage: Stage = 'waiting';
   protected readonly record = new HandRecord();
   /** Messages about the end of the hand, for a player who reconnects before the next one. */
-  private ending: readonly OutgoingMessage[] = [];
+  private endMessages: readonly OutgoingMessage[] = [];
   /** The scores of this hand that friends have already seen. */
   protected sentScores: readonly number[];
-  private toldParts: readonly (readonly number[])[] = [];
+  private sentParts: readonly (readonly number[])[] = [];
 
   constructor(
     protected readonly desk: Desk,
@@ -86,7 +86,7 @@ export class MahjongDesk implements DeskGame {
 
   protected sitDown(): void {
     this.waitForAll(Opt_Enum_MJ.OPT_READY, this.desk.patienceFor(LIMIT.ready), () => {
-      if (this.isAnother) this.waitForAll(NOTHING, LIMIT.seen, () => this.start());
+      if (this.isAnother) this.waitForAll(UNCONFIRMED, LIMIT.seen, () => this.start());
       else this.start();
     });
     this.stepBarrier.skipReadyEarly();
@@ -110,12 +110,12 @@ export class MahjongDesk implements DeskGame {
   /** Asks the players whether they are ready. Everybody sees who is. */
   private askForReady(): void {
     for (const pSite of this.seats) {
-      if (this.desk.isBot(pSite)) clock.after(thinkingTime(), () => this.tellReady(pSite));
+      if (this.desk.isBot(pSite)) clock.after(thinkingTime(), () => this.announceReady(pSite));
       else this.sendTo(pSite, Opt_Enum_MJ.OPT_READY, { pSite, ready: READY.ASKED });
     }
   }
 
-  private tellReady(pSite: Seat): void {
+  private announceReady(pSite: Seat): void {
     this.sendAll(Opt_Enum_MJ.OPT_READY, { pSite, ready: READY.SAID });
   }
 
@@ -189,20 +189,20 @@ export class MahjongDesk implements DeskGame {
     const texts = this.sendWin(scores);
     rememberWins(this.desk, this.hand, texts);
     keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, texts, ...this.replayed() });
-    const told = (value: number) => ({ paiVal: value, paiflg: 0 });
+    const sent = (value: number) => ({ paiVal: value, paiflg: 0 });
     const players = board.seats.map((seat, pSite) => ({
       pSite,
-      paiArr: handOf(seat).map(({ value }) => told(value)),
+      paiArr: handOf(seat).map(({ value }) => sent(value)),
       lpaiVal: seat.drawn[0]?.value,
-      angArr: seat.melds.filter(({ code }) => code === Opt_Enum_MJ.OPT_AGANG).map(({ tiles }) => told(tiles[0]!.value)),
+      angArr: seat.melds.filter(({ code }) => code === Opt_Enum_MJ.OPT_AGANG).map(({ tiles }) => sent(tiles[0]!.value)),
     }));
-    this.ending = [...this.ending, [Opt_Enum_MJ.OPT_DAOPAI, { players }]];
+    this.endMessages = [...this.endMessages, [Opt_Enum_MJ.OPT_DAOPAI, { players }]];
     this.sendAll(Opt_Enum_MJ.OPT_DAOPAI, { players });
     if (this.desk.plan.areFriends) this.sendScores(scores, texts);
     this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, ...this.count });
     const finish = () => this.finish(scores);
     // If nobody has won, players get time to see this announced.
-    const seen = outcome!.winner === null ? () => this.waitForAll(NOTHING, LIMIT.drawn, finish) : finish;
+    const seen = outcome!.winner === null ? () => this.waitForAll(UNCONFIRMED, LIMIT.drawn, finish) : finish;
     this.waitForAll(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, seen);
   }
 
@@ -239,10 +239,10 @@ export class MahjongDesk implements DeskGame {
     if (winner === null) return scores.map(() => '');
     const names = kinds.map(({ name }) => this.game.names?.[name] ?? name);
     const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}倍` : ''));
-    const told = this.won(texts, scores);
+    const sent = this.won(texts, scores);
     // The animation isn't shown again after a reconnect.
-    this.ending = told.filter(([id]) => id !== WON);
-    this.sendMessages(told);
+    this.endMessages = sent.filter(([id]) => id !== WIN_ANIMATION);
+    this.sendMessages(sent);
     this.showScores(
       scores,
       scores.map((_, seat) => (seat === winner ? names[0]! : '')),
@@ -286,13 +286,13 @@ export class MahjongDesk implements DeskGame {
   }
 
   /**
-   * Answers for a player who doesn't answer in time. The time limit runs from when the question was asked, however
-   * often the connection is lost.
+   * Answers for bots, for players in auto-play, and for players who don't answer in time; friends have no time limit.
+   * The limit runs from when the question was asked, however often the connection is lost.
    */
   private answerLater(seat: Seat, since: number): Stop {
     const isQuick = this.playsFor(seat);
     if (!isQuick && this.desk.plan.areFriends) return () => {};
-    const more = this.hand.selects(seat) ? SELECTING : 0;
+    const more = this.hand.selects(seat) ? SELECTION_TIME : 0;
     const left = Math.max(0, since + 1000 * (this.patience + more) - clock.now());
     const isAway = !this.desk.hall.isOnline(this.desk.players[seat]!);
     const time = isQuick ? thinkingTime() : isAway ? Math.min(left, 1000 * LIMIT.away) : left;
@@ -338,10 +338,10 @@ export class MahjongDesk implements DeskGame {
 
   hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes, this.game.requests) as any;
-    if (id === Opt_Enum_MJ.OPT_READY && this.desk.plan.areFriends) this.hearReady(seat);
-    if (id === Opt_Enum_MJ.OPT_READY && this.isAnother && this.stepBarrier.isWaitingFor(id)) this.tellReady(seat);
+    if (id === Opt_Enum_MJ.OPT_READY && this.desk.plan.areFriends) this.handleReady(seat);
+    if (id === Opt_Enum_MJ.OPT_READY && this.isAnother && this.stepBarrier.isWaitingFor(id)) this.announceReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
-    if (id === 503) this.comeBack(seat);
+    if (id === 503) this.handleReconnect(seat);
     else if (id === 506) this.setTrustee(seat, !!request?.status);
     else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReady(seat);
     else if (id === PRESET) this.preset(seat, request?.isClear ? [] : (request?.paiData ?? []));
@@ -354,9 +354,9 @@ export class MahjongDesk implements DeskGame {
    * A player who gets the whole table needn't confirm earlier steps. The exception is whether they are ready for
    * another hand, or for a hand with friends: they answer this themselves.
    */
-  private comeBack(seat: Seat): void {
+  private handleReconnect(seat: Seat): void {
     this.restore(seat);
-    const step = SHOWN.find((id) => this.stepBarrier.isWaitingFor(id));
+    const step = RESTORED_STEPS.find((id) => this.stepBarrier.isWaitingFor(id));
     const isAsked = step === Opt_Enum_MJ.OPT_READY && (this.isAnother || this.desk.plan.areFriends);
     if (step && !isAsked) this.stepBarrier.confirmSeat(seat, step);
   }
@@ -376,10 +376,10 @@ export class MahjongDesk implements DeskGame {
     // Auto-play changes the time limit of open questions.
     this.questions.restartTimer(seat);
     if (this.choosing?.isOpen(seat)) this.choosing.wait(seat);
-    this.sendAll(506, this.whoIsTrustee());
+    this.sendAll(506, this.trusteeMessage());
   }
 
-  private whoIsTrustee() {
+  private trusteeMessage() {
     return { playerArr: this.trustees.map((status) => ({ status: Number(status), num: 0 })) };
   }
 
@@ -395,9 +395,9 @@ export class MahjongDesk implements DeskGame {
   /** Sends the whole table to a player who reconnects. */
   protected restore(seat: Seat): void {
     const { desk, hand, stage } = this;
-    const points = desk.plan.areFriends ? this.sentScores.map((told, at) => desk.scoreOf(at) + told) : undefined;
-    const asked = (at: Seat) => Math.floor((this.questions.at(at)?.since ?? clock.now()) / 1000);
-    const thinkTime = desk.players.map((_, at) => this.choosing?.since ?? asked(at));
+    const points = desk.plan.areFriends ? this.sentScores.map((sent, at) => desk.scoreOf(at) + sent) : undefined;
+    const askedAt = (at: Seat) => Math.floor((this.questions.at(at)?.since ?? clock.now()) / 1000);
+    const thinkTime = desk.players.map((_, at) => this.choosing?.since ?? askedAt(at));
     this.seatPlayer(seat);
     // Most games can't report how much time has passed, so the player gets the full time again.
     if (!('thinkTime' in this.game.messages.layouts[503])) {
@@ -405,8 +405,8 @@ export class MahjongDesk implements DeskGame {
       this.choosing?.restartTimerOnce(seat);
     }
     this.sendTo(seat, 503, wholeTable(hand, seat, { stage, ...this.count, points, thinkTime }));
-    this.sendTo(seat, 506, this.whoIsTrustee());
-    for (const [id, draft] of [...this.restored(seat), ...this.ending]) this.sendTo(seat, id, draft);
+    this.sendTo(seat, 506, this.trusteeMessage());
+    for (const [id, draft] of [...this.restored(seat), ...this.endMessages]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
     // During the others' turns, nothing else tells the player what their hand waits for.
     const isWaiting = stage === 'played' && handOf(hand.board.seats[seat]!).length % 3 === 1;
@@ -425,8 +425,8 @@ export class MahjongDesk implements DeskGame {
     this.stepBarrier.stop();
   }
 
-  protected waitForAll(id: number, seconds: number, go: () => void): void {
-    this.stepBarrier.waitForAll(id, seconds, go);
+  protected waitForAll(id: number, seconds: number, next: () => void): void {
+    this.stepBarrier.waitForAll(id, seconds, next);
   }
 
   // ---- messages to the players
@@ -468,10 +468,10 @@ export class MahjongDesk implements DeskGame {
    * Shows the others that a player is ready. This may happen while others are still looking at the end of the last
    * hand.
    */
-  private hearReady(seat: Seat): void {
+  private handleReady(seat: Seat): void {
     if (this.stage === 'over') this.desk.readyEarly.add(seat);
     else if (!this.stepBarrier.isWaitingFor(Opt_Enum_MJ.OPT_READY)) return;
-    this.tellReady(seat);
+    this.announceReady(seat);
   }
 
   /** Shows friends the scores of the hand so far. `more` contains fields that only this game has. */
@@ -485,10 +485,10 @@ export class MahjongDesk implements DeskGame {
     this.sentScores = scores;
     const parts = this.scoreParts();
     const fendArr = parts.map((own, seat) => ({
-      fendArr: own.map((part, at) => part - (this.toldParts[seat]?.[at] ?? 0)),
+      fendArr: own.map((part, at) => part - (this.sentParts[seat]?.[at] ?? 0)),
     }));
-    this.toldParts = parts;
-    this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr, showtime: SCORES, fendArr, ...more });
+    this.sentParts = parts;
+    this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr, showtime: SCORES_TIME, fendArr, ...more });
   }
 
   /** The parts of each seat's score, in games whose table has names for them. */
@@ -500,8 +500,8 @@ export class MahjongDesk implements DeskGame {
     for (const seat of this.seats) this.seatPlayer(seat);
   }
 
-  protected sendMessages(told: readonly OutgoingMessage[]): void {
-    for (const [id, draft, to] of told) {
+  protected sendMessages(sent: readonly OutgoingMessage[]): void {
+    for (const [id, draft, to] of sent) {
       if (to === undefined) this.sendAll(id, draft);
       else this.sendTo(to, id, draft);
     }

@@ -12,7 +12,7 @@ test('a player without coins who requests the rescue offer again is told how lon
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   const desk = localDesk({ gameId: 401, players: [player.user_id] }, hall);
-  const left = () => {
+  const secondsLeft = () => {
     const reply = (handlers[108002] as any)({ hall, player, fields: { act_id: AT_TABLE } });
     return JSON.parse(reply.act_data).goods_time - time.now() / 1000;
   };
@@ -22,9 +22,9 @@ test('a player without coins who requests the rescue offer again is told how lon
   broke.wait(() => {
     isOver = true;
   });
-  expect(left()).toBe(55);
+  expect(secondsLeft()).toBe(55);
   time.advance(40_000);
-  expect([left(), isOver]).toEqual([15, false]);
+  expect([secondsLeft(), isOver]).toEqual([15, false]);
   time.advance(15_000);
-  expect([left(), isOver]).toEqual([55, true]);
+  expect([secondsLeft(), isOver]).toEqual([55, true]);
 });

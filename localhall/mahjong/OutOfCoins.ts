@@ -8,11 +8,11 @@ import { perHall } from '../perHall.ts';
 import { thinkingTime } from './MahjongDesk.ts';
 
 /** How long the others wait for a player in the shop, in seconds. */
-const PATIENCE = 55;
-/** When that wait ends, by the user id of the player. */
+const WAIT_TIME = 55;
+/** By the user id of the player, when that wait ends, in seconds. */
 const endsOf = perHall(() => new Map<number, number>());
 /** How often the player's balance is checked, in milliseconds. */
-const LOOK = 1000;
+const CHECK_INTERVAL = 1000;
 /** Type of a message about coins from outside the hand, after which the client updates the balances. */
 const TOPPED_UP = 3;
 /** States of a seat, as sent to a player who reconnects: still deciding, or out. */
@@ -20,7 +20,7 @@ const [DECIDES, OUT] = [2, 3];
 
 /** When a player's table goes on without them. The wait may not have begun yet. */
 export const waitsUntil = (hall: HallServer, { user_id }: Player): number =>
-  endsOf(hall).get(user_id) ?? seconds() + PATIENCE;
+  endsOf(hall).get(user_id) ?? seconds() + WAIT_TIME;
 
 interface Purse {
   /** The current balance of a seat. */
@@ -33,10 +33,10 @@ interface Purse {
 export class OutOfCoins {
   private readonly broke = new Set<Seat>();
   /** Players who gave up before the table waited for them. */
-  private readonly beaten = new Set<Seat>();
-  private readonly gone = new Set<Seat>();
+  private readonly givenUp = new Set<Seat>();
+  private readonly eliminated = new Set<Seat>();
   private choices?: Choices<boolean>;
-  private stopLooking = () => {};
+  private stopChecking = () => {};
 
   constructor(
     private readonly desk: Desk,
@@ -49,7 +49,7 @@ export class OutOfCoins {
 
   /** Registers a player who has no coins left. Returns true the first time. */
   note(seat: Seat): boolean {
-    if (this.broke.has(seat) || this.gone.has(seat) || this.purse.coinsOf(seat) > 0) return false;
+    if (this.broke.has(seat) || this.eliminated.has(seat) || this.purse.coinsOf(seat) > 0) return false;
     this.broke.add(seat);
     return true;
   }
@@ -58,55 +58,55 @@ export class OutOfCoins {
     return this.broke.size > 0;
   }
 
-  /** Calls `go` when all players without coins have decided. */
-  wait(go: () => void): void {
+  /** Calls `onDecided` when all players without coins have decided. */
+  wait(onDecided: () => void): void {
     const seats = [...this.broke];
-    for (const seat of seats) this.ends.set(this.desk.players[seat]!, seconds() + PATIENCE);
+    for (const seat of seats) this.ends.set(this.desk.players[seat]!, seconds() + WAIT_TIME);
     this.choices = new Choices<boolean>(seats, {
       ask: () => {},
-      patience: (seat) => (this.desk.isBot(seat) ? thinkingTime() : 1000 * PATIENCE),
+      patience: (seat) => (this.desk.isBot(seat) ? thinkingTime() : 1000 * WAIT_TIME),
       defaultAnswer: () => false,
-      taken: (seat, hasCoins) => this.tell(seat, hasCoins),
+      taken: (seat, hasCoins) => this.announce(seat, hasCoins),
       done: (answers) => {
-        this.stopLooking();
+        this.stopChecking();
         for (const seat of seats) this.ends.delete(this.desk.players[seat]!);
         this.broke.clear();
         this.purse.out(seats.filter((_, at) => !answers[at]));
-        go();
+        onDecided();
       },
     });
-    this.stopLooking = clock.every(LOOK, () => {
+    this.stopChecking = clock.every(CHECK_INTERVAL, () => {
       for (const seat of seats) if (this.purse.coinsOf(seat) > 0) this.choices!.submit(seat, true);
     });
-    for (const seat of this.beaten) this.choices.submit(seat, false);
-    this.beaten.clear();
+    for (const seat of this.givenUp) this.choices.submit(seat, false);
+    this.givenUp.clear();
   }
 
-  private tell(seat: Seat, hasCoins: boolean): void {
+  private announce(seat: Seat, hasCoins: boolean): void {
     const { desk } = this;
     const user_id = desk.players[seat]!;
     if (hasCoins) {
       desk.broadcast(13050, { type: TOPPED_UP, players: [{ user_id, gold: this.purse.coinsOf(seat) }] });
       return;
     }
-    this.gone.add(seat);
+    this.eliminated.add(seat);
     desk.broadcast(13054, { op_user_id: user_id });
     desk.plan.payOut?.(user_id);
   }
 
   admitDefeat(seat: Seat): void {
     if (this.choices?.isOpen(seat)) this.choices.submit(seat, false);
-    else if (this.broke.has(seat)) this.beaten.add(seat);
+    else if (this.broke.has(seat)) this.givenUp.add(seat);
   }
 
   standing(seat: Seat): number {
-    if (this.gone.has(seat)) return OUT;
+    if (this.eliminated.has(seat)) return OUT;
     return this.broke.has(seat) ? DECIDES : 0;
   }
 
   stop(): void {
     this.choices?.stop();
-    this.stopLooking();
+    this.stopChecking();
     for (const seat of this.broke) this.ends.delete(this.desk.players[seat]!);
   }
 }

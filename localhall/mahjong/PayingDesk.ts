@@ -28,8 +28,8 @@ export class PayingDesk extends MahjongDesk {
   }
 
   /** Gives everybody time to see the payment. */
-  protected afterPayment(go: () => void): void {
-    this.waitForAll(0, 2, go);
+  protected afterPayment(next: () => void): void {
+    this.waitForAll(0, 2, next);
   }
 
   protected pay(payment: Payment): void {
@@ -49,14 +49,14 @@ export class PayingDesk extends MahjongDesk {
   /** Transfers the coins. Nobody pays more than they have. Returns what each seat has actually won or lost. */
   protected transfer(payments: readonly Payment[]): number[] {
     const { total } = this;
-    const before = [...total];
+    const previousTotals = [...total];
     for (const { scores, to } of payments) {
       const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.desk.stake, -this.coinsOf(seat))));
       for (const [seat, loss] of lost.entries()) total[seat]! += loss;
       total[to]! -= lost.reduce((sum, loss) => sum + loss, 0);
     }
-    const changes = total.map((sum, seat) => this.desk.worthOf(seat, sum - before[seat]!));
-    for (const [seat, change] of changes.entries()) total[seat] = before[seat]! + change;
+    const changes = total.map((sum, seat) => this.desk.worthOf(seat, sum - previousTotals[seat]!));
+    for (const [seat, change] of changes.entries()) total[seat] = previousTotals[seat]! + change;
     return changes;
   }
 
@@ -67,24 +67,31 @@ export class PayingDesk extends MahjongDesk {
 
   protected tellPayment(
     changes: readonly number[],
-    more: { score_type: number; extradata: string; players2?: { real_score: number }[][] },
+    extraFields: { score_type: number; extradata: string; players2?: { real_score: number }[][] },
   ): void {
     const { desk } = this;
-    const now = desk.players.map((_, seat) => this.coinsOf(seat));
+    const balances = desk.players.map((_, seat) => this.coinsOf(seat));
     if (desk.plan.place.match_entry_id) {
-      const users = desk.players.map((id, at) => ({ app_user_id: id, change_score: changes[at], cur_score: now[at] }));
+      const users = desk.players.map((id, at) => ({
+        app_user_id: id,
+        change_score: changes[at],
+        cur_score: balances[at],
+      }));
       desk.broadcast(48210, { app_user_list: users });
     }
     if (!desk.room) return;
-    desk.broadcast(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: now[seat] })) });
+    desk.broadcast(13050, {
+      type: 0,
+      players: desk.players.map((user_id, seat) => ({ user_id, gold: balances[seat] })),
+    });
     desk.broadcast(13009, {
       desk_id: desk.id,
       is_over: 0,
-      ...more,
+      ...extraFields,
       players: desk.players.map((user_id, seat) => ({
         user_id,
         real_score: changes[seat],
-        cur_score: now[seat]! - changes[seat]!,
+        cur_score: balances[seat]! - changes[seat]!,
         is_double: Number(desk.doubled.includes(user_id)),
         is_kick: Number(this.isRuined(seat)),
         is_over: Number(this.mayGo(seat)),

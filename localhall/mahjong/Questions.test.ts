@@ -16,14 +16,14 @@ test('a player asked about a discard is asked again for their own turn if anothe
   const codes = () => [...new Set(hand.openChoices.get(3)?.map(({ code }) => code))];
 
   hand.begin();
-  const thrown = tileValues('9条');
-  hand.answer(0, OPT_CHU_PAI, thrown);
+  const discarded = tileValues('9条');
+  hand.answer(0, OPT_CHU_PAI, discarded);
   for (const [seat, choices] of hand.openChoices) questions.ask(seat, choices);
   expect(codes()).toEqual([OPT_PENG, OPT_GUO]);
   questions.settle(hand.openChoices);
   expect(questions.at(3)).toBeDefined();
 
-  hand.answer(2, OPT_HU, thrown);
+  hand.answer(2, OPT_HU, discarded);
   questions.settle(hand.openChoices);
   expect(codes()).toEqual([OPT_CHU_PAI]);
   expect(questions.at(3)).toBeUndefined();

@@ -62,9 +62,9 @@ export class Questions {
     this.close((seat) => open.get(seat) !== this.at(seat)!.choices);
   }
 
-  close(isOver: (seat: Seat) => boolean = () => true): void {
+  close(shouldClose: (seat: Seat) => boolean = () => true): void {
     for (const [seat, { stop }] of [...this.open]) {
-      if (!isOver(seat)) continue;
+      if (!shouldClose(seat)) continue;
       stop();
       this.open.delete(seat);
     }

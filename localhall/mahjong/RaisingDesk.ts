@@ -7,7 +7,7 @@ import { PayingDesk } from './PayingDesk.ts';
 
 const { OPT_JIA_PIAO, OPT_NOTICE_PIAO } = Opt_Enum_MJ;
 /** How long players have to choose a raise, in seconds. */
-const RAISING = 18;
+const RAISE_TIME = 18;
 
 /** A desk where players can raise their stake before the deal. */
 export class RaisingDesk extends PayingDesk {
@@ -19,7 +19,7 @@ export class RaisingDesk extends PayingDesk {
   };
 
   protected override beforeDeal(): void {
-    this.askTogether(this.seats, RAISING, {
+    this.askTogether(this.seats, RAISE_TIME, {
       ask: (seat) => this.sendTo(seat, OPT_JIA_PIAO, {}),
       defaultAnswer: () => 0,
       done: (raises) => {
@@ -40,7 +40,7 @@ export class RaisingDesk extends PayingDesk {
   }
 
   protected override restore(seat: Seat): void {
-    this.hand.choosing = this.seats.filter((one) => this.choosing?.isOpen(one));
+    this.hand.choosing = this.seats.filter((other) => this.choosing?.isOpen(other));
     super.restore(seat);
   }
 }

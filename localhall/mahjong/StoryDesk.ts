@@ -12,7 +12,7 @@ import { shuffled } from './Wall.ts';
  * How long the player has to sit down, and to answer, in seconds. The story is first shown above the table, which can
  * take most of a minute on a slow phone.
  */
-const PATIENCE = { arrival: 60, answer: 90 };
+const TIME_LIMITS = { arrival: 60, answer: 90 };
 
 /** The desk of the story. The player takes over in the middle of a hand. */
 export class StoryDesk extends MahjongDesk {
@@ -28,11 +28,11 @@ export class StoryDesk extends MahjongDesk {
     this.hand.playBefore();
     this.stage = 'played';
     // The player must receive the table before the question.
-    this.waitForAll(Opt_Enum_MJ.OPT_RECONECT, PATIENCE.arrival, () => clock.after(0, () => this.askAll()));
+    this.waitForAll(Opt_Enum_MJ.OPT_RECONECT, TIME_LIMITS.arrival, () => clock.after(0, () => this.askAll()));
   }
 
   protected override get patience(): number {
-    return PATIENCE.answer;
+    return TIME_LIMITS.answer;
   }
 
   protected override restore(seat: Seat): void {

@@ -7,13 +7,13 @@ import { chooseMove } from './ComputerPlayer.ts';
 import { PLAYER, StoryHand, storyWall } from './StoryHand.ts';
 import { shuffled } from './Wall.ts';
 
-test('the player takes over a running hand, has one good move in each turn, and wins with the second', () => {
+test('the player takes over in the middle of a hand, is offered one good move per turn, and wins in the second turn', () => {
   const rules = { chow: false, winOnDiscard: false, undrawnTiles: 0 };
   const hand = new StoryHand(0, storyWall(shuffled(PLAIN_VALUES)), rules, () => {});
   hand.playBefore();
   const { board } = hand;
-  const named = (seat: number) => handOf(board.seats[seat]!).map(({ value }) => tileName(value));
-  expect([hand.turn, named(PLAYER).length]).toEqual([PLAYER, 14]);
+  const tileNames = (seat: number) => handOf(board.seats[seat]!).map(({ value }) => tileName(value));
+  expect([hand.turn, tileNames(PLAYER).length]).toEqual([PLAYER, 14]);
   expect(board.seats.map(({ discards, melds }) => [discards.length, melds.length])).toEqual([
     [4, 0],
     [3, 0],

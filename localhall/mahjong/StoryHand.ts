@@ -7,9 +7,9 @@ import type { Wall } from './Wall.ts';
 
 const { OPT_CHU_PAI, OPT_PENG } = Opt_Enum_MJ;
 
-/** The player's seat, and the seat before it, from which the story's guest claims a tile. */
+/** The player's seat, and the seat that claims a tile before the player takes over. */
 export const PLAYER: Seat = 3;
-const RIVAL: Seat = 2;
+const CLAIMER: Seat = 2;
 const [CLAIMED] = tileValues('3条') as [number];
 
 /** By seat, the tiles that are dealt, then those that are drawn. */
@@ -20,7 +20,7 @@ const DRAWS = [
   '1112345678999条 西 南 1万 北 5条',
 ];
 /** The discards before the player takes over, up to the claimed tile. */
-const BEFORE = '南 南 9万 西 1万 北 1筒 南 9筒 西 5万 1万 北 3条';
+const FIRST_DISCARDS = '南 南 9万 西 1万 北 1筒 南 9筒 西 5万 1万 北 3条';
 const AFTER_CLAIM = '西';
 
 export const storyWall = (tiles: number[]): Wall => ({
@@ -28,15 +28,15 @@ export const storyWall = (tiles: number[]): Wall => ({
   draws: Object.fromEntries(DRAWS.map((text, seat) => [seat, tileValues(text)])),
 });
 
-/** A hand that can't go wrong: the player has one good move in each turn, and the others only discard. */
+/** A hand that the player can't lose: they are only offered the best move in each turn, and the others only discard. */
 export class StoryHand extends Hand {
   /** Plays up to the turn in which the player takes over. */
   playBefore(): void {
     this.deal();
     this.begin();
-    for (const value of tileValues(BEFORE)) this.answer(this.turn, OPT_CHU_PAI, [value]);
-    this.answer(RIVAL, OPT_PENG, [CLAIMED, CLAIMED, CLAIMED]);
-    this.answer(RIVAL, OPT_CHU_PAI, tileValues(AFTER_CLAIM));
+    for (const value of tileValues(FIRST_DISCARDS)) this.answer(this.turn, OPT_CHU_PAI, [value]);
+    this.answer(CLAIMER, OPT_PENG, [CLAIMED, CLAIMED, CLAIMED]);
+    this.answer(CLAIMER, OPT_CHU_PAI, tileValues(AFTER_CLAIM));
   }
 
   protected override offerOwnMoves(): void {
@@ -47,6 +47,6 @@ export class StoryHand extends Hand {
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    return value === CLAIMED && seat === RIVAL ? super.claimsOf(seat, value, isKong) : [];
+    return value === CLAIMED && seat === CLAIMER ? super.claimsOf(seat, value, isKong) : [];
   }
 }

@@ -19,10 +19,10 @@ export const TABLE: Seat = -1;
  * another seat.
  */
 export function takeTile({ tiles, draws }: Wall, seat: Seat): number {
-  const wanted = draws?.[seat]?.shift();
-  const promised = Object.values(draws ?? {}).flatMap((values) => values ?? []);
-  const isFree = (value: number) => !promised.length || timesIn(promised, value) < timesIn(tiles, value);
-  return tiles.splice(wanted ? tiles.indexOf(wanted) : tiles.findLastIndex(isFree), 1)[0]!;
+  const preset = draws?.[seat]?.shift();
+  const reserved = Object.values(draws ?? {}).flatMap((values) => values ?? []);
+  const isFree = (value: number) => !reserved.length || timesIn(reserved, value) < timesIn(tiles, value);
+  return tiles.splice(preset ? tiles.indexOf(preset) : tiles.findLastIndex(isFree), 1)[0]!;
 }
 
 const timesIn = (values: readonly number[], value: number) => values.filter((other) => other === value).length;

@@ -40,7 +40,7 @@ test.each([
 test.each([
   ['the rest of the time', COMMON, 0],
   ['the full time, but only once, if the client can’t be told how much is left', SHANXI, 2000],
-])('a player who reconnects during their turn has %s: room %i', (_, room, more) => {
+])('a player who reconnects during their turn has %s: room %i', (_, room, extraTime) => {
   const hall = new HallServer();
   let isOnline = false;
   hall.isOnline = () => isOnline;
@@ -52,7 +52,7 @@ test.each([
   isOnline = true;
   game.line(0, true);
   game.show(0);
-  time.advance(17_000 + more);
+  time.advance(17_000 + extraTime);
   expect(game.hand.openChoices.get(0)).toBe(question);
   game.show(0);
   time.advance(2000);

@@ -8,7 +8,7 @@ import { bloodRules, chosenKinds } from './bloodRules.ts';
 import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
-const ALL = bloodRules([0, 1, 1, 1, 1, 1, 1, 1]);
+const ALL_OPTIONS = bloodRules([0, 1, 1, 1, 1, 1, 1, 1]);
 const valuesOf = (text: string) => tiles(text).map(({ value }) => value);
 
 test.each([
@@ -25,7 +25,7 @@ test.each([
     hand: valuesOf(hand),
     melds: melds.map((meld) => ({ code: Opt_Enum_MJ.OPT_PENG, values: valuesOf(meld) })),
   };
-  expect(chosenKinds(won, kindsOf(won), ALL).map(({ name }) => name)).toEqual(names);
+  expect(chosenKinds(won, kindsOf(won), ALL_OPTIONS).map(({ name }) => name)).toEqual(names);
   expect(chosenKinds(won, kindsOf(won), bloodRules([]))).toEqual([]);
 });
 
@@ -61,9 +61,9 @@ test.each([
 test.each([
   ['goes to the winner', 1, [['呼叫转移', -2, 0, 2, 0]]],
   ['stays', 0, []],
-])('the payment for a kong %s if another player wins on the discard after it', (_, passes, more) => {
+])('the payment for a kong %s if another player wins on the discard after it', (_, passes, extraPayments) => {
   const hand = afterKong('1万', [0, 1, 0, 1, 0, 0, 0, passes]);
   hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, valuesOf('1万'));
   expect(hand.answer(2, Opt_Enum_MJ.OPT_HU, valuesOf('1万'))).toBe(true);
-  expect(stakes(hand)).toEqual([KONG, ['平胡', -1, 0, 1, 0], ...more]);
+  expect(stakes(hand)).toEqual([KONG, ['平胡', -1, 0, 1, 0], ...extraPayments]);
 });

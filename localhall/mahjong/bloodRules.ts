@@ -50,9 +50,9 @@ export function bloodRules(rule: readonly number[]): BloodRules {
   };
 }
 
-const FIRST = [0, 10, 21, 32];
+const FIRST_VALUES = [0, 10, 21, 32];
 /** The number on a tile, from 1 to 9. */
-const numberOf = (value: number): number => value - FIRST[suitOf(value)]! + 1;
+const numberOf = (value: number): number => value - FIRST_VALUES[suitOf(value)]! + 1;
 const isEnd = (value: number): boolean => [1, 9].includes(numberOf(value));
 const isOpen = ({ code }: WonHand['melds'][number]): boolean => code !== Opt_Enum_MJ.OPT_AGANG;
 
@@ -80,7 +80,7 @@ function isAllEnds(hand: readonly number[], melds: WonHand['melds']): boolean {
       if (at < 0) return false;
       rest.splice(at, 1);
     }
-    return [1, 2, 3].every((suit) => partsInEnds(rest.filter((value) => suitOf(value) === suit).map(numberOf)));
+    return [1, 2, 3].every((suit) => hasOnlyEndSets(rest.filter((value) => suitOf(value) === suit).map(numberOf)));
   });
 }
 
@@ -88,7 +88,7 @@ function isAllEnds(hand: readonly number[], melds: WonHand['melds']): boolean {
  * Whether the tiles form only runs and triplets with a 1 or a 9. The 1s and 9s that aren't needed for runs have to be
  * triplets.
  */
-function partsInEnds(numbers: readonly number[]): boolean {
+function hasOnlyEndSets(numbers: readonly number[]): boolean {
   const count = (number: number) => numbers.filter((other) => other === number).length;
   const fits = (end: number, next: number, last: number) =>
     count(next) === count(last) && [0, 3].includes(count(end) - count(next));

@@ -29,18 +29,18 @@ export function handsBefore({ hall, plan, players }: Desk): number | null {
  */
 export function firstWall(desk: Desk, tiles: number[], hands: readonly (readonly string[])[] = []): Wall | null {
   const hand = hands.length ? hands[handsBefore(desk) ?? -1] : undefined;
-  const person = desk.players.findIndex((_, seat) => !desk.isBot(seat));
-  return hand ? presetWall(tiles, hand, person, desk.players.length) : null;
+  const playerSeat = desk.players.findIndex((_, seat) => !desk.isBot(seat));
+  return hand ? presetWall(tiles, hand, playerSeat, desk.players.length) : null;
 }
 
-export function presetWall(tiles: number[], texts: readonly string[], person: number, seats: number): Wall {
-  const seatOf = (at: number) => (at < seats ? (person + at) % seats : TABLE);
+export function presetWall(tiles: number[], texts: readonly string[], playerSeat: number, seats: number): Wall {
+  const seatOf = (at: number) => (at < seats ? (playerSeat + at) % seats : TABLE);
   const draws = texts.slice(0, seats + 1).map(tileValues);
   const rest = texts[seats + 1];
   return {
     tiles: rest ? [...draws.flat(), ...tileValues(rest)] : tiles,
     draws: Object.fromEntries(draws.map((values, at) => [seatOf(at), values])),
-    banker: person,
+    banker: playerSeat,
   };
 }
 

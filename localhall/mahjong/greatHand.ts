@@ -17,8 +17,8 @@ import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
 /** The banker of the hand. The winner sits after them, and draws first. */
-const DEALER = 3;
-const TIMES = 4;
+const BANKER = 3;
+const MIN_TIMES = 4;
 /** The game in which a turned-up tile determines the wild one. */
 const WITH_WILD = 4132;
 
@@ -50,12 +50,12 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
     const wall = { tiles: shuffled(PLAIN_VALUES, seededRandom(seed)), draws: { 0: [...tiles] } };
     const flip = gameId === WITH_WILD;
     const tell = (id: number, message: object) => operList.push(...toReplaySteps(id, message));
-    const hand = new Hand(DEALER, wall, { ...plainGame, flip }, tell);
+    const hand = new Hand(BANKER, wall, { ...plainGame, flip }, tell);
     hand.deal();
     if (flip) hand.turnUp();
     await playOut(hand);
     const { winner: seat, kinds, times } = hand.outcome!;
-    if (seat !== 0 || times < TIMES) continue;
+    if (seat !== 0 || times < MIN_TIMES) continue;
     const names = kinds.map(({ name }) => name);
     const texts = players.map((_, at) => (at ? '' : `${names.join(' ')}:${times}倍`));
     const scores = scoresOf(hand.outcome!, players.length, golddeposit);
@@ -86,10 +86,10 @@ async function playOut(hand: Hand): Promise<void> {
 
 function tilesOf({ board }: Hand): Pick<SharedWin, 'hand_Arr' | 'cpg_Arr'> {
   const { wild, seats } = board;
-  const told = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: wild.includes(value) ? 1 : flag });
+  const toSentTile = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: wild.includes(value) ? 1 : flag });
   const [own] = seats as [(typeof seats)[number]];
   return {
-    hand_Arr: sortHand(handOf(own), wild).reverse().map(told),
-    cpg_Arr: own.melds.map((meld) => ({ gangpai_arr: meld.tiles.map(told) })),
+    hand_Arr: sortHand(handOf(own), wild).reverse().map(toSentTile),
+    cpg_Arr: own.melds.map((meld) => ({ gangpai_arr: meld.tiles.map(toSentTile) })),
   };
 }

@@ -28,9 +28,9 @@ export function readyOptions(hand: Hand, seat: Seat) {
   const values = (discards ? handOf(own) : own.hand).map(({ value }) => value);
   const seen = seenFrom(hand, seat, values);
   if (distance(values, winRules) > 1) return [];
-  const mayBe = (value: number) =>
+  const canDiscard = (value: number) =>
     !choices || choices.some(({ code, tiles }) => code === Opt_Enum_MJ.OPT_CHU_PAI && tiles[0] === value);
-  const options = discards ? [...new Set(values)].filter(mayBe) : [0];
+  const options = discards ? [...new Set(values)].filter(canDiscard) : [0];
   return options.flatMap((chuPai) => {
     const rest = chuPai ? without(values, chuPai) : values;
     const waiting = hand.waitsOf(seat, rest);

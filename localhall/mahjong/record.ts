@@ -12,18 +12,18 @@ export const kept = { files: 200 };
 
 /** Recorded hands by file name, and those that are never deleted. */
 const filesOf = perHall(() => new Map<string, Uint8Array>());
-const lastingOf = perHall(() => new Map<string, Uint8Array>());
+const permanentOf = perHall(() => new Map<string, Uint8Array>());
 
 /** Ignores the date before the file name, because all hands of a room are requested with the date of the room's end. */
 export function replayFile(hall: HallServer, path: string): Uint8Array | undefined {
   const name = path.slice(path.lastIndexOf('/') + 1);
-  return lastingOf(hall).get(name) ?? filesOf(hall).get(name);
+  return permanentOf(hall).get(name) ?? filesOf(hall).get(name);
 }
 
 /** Keeps all hands that were played at this desk permanently. */
 export function keepForGood(hall: HallServer, desk: number): void {
   for (const [name, bytes] of filesOf(hall)) {
-    if (name.startsWith(`replay_data_${desk}_`)) lastingOf(hall).set(name, bytes);
+    if (name.startsWith(`replay_data_${desk}_`)) permanentOf(hall).set(name, bytes);
   }
 }
 
@@ -57,24 +57,24 @@ export function toReplaySteps(id: number, message: any): ReplayOper[] {
 
 const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 /** The offers and answers that a replay shows: all that have a button. */
-const SHOWN: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO];
+const SHOWN_CODES: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO];
 /** How many offers a replay can show at once. */
-const PLACES = 4;
+const MAX_OFFERS = 4;
 
-const places = (codes: readonly number[]) => Array.from({ length: PLACES }, (_, at) => codes[at] ?? 0);
+const padCodes = (codes: readonly number[]) => Array.from({ length: MAX_OFFERS }, (_, at) => codes[at] ?? 0);
 
 /** Records the moves that a seat could choose, other than discarding. */
 export function offerReplaySteps(pSite: Seat, choices: readonly Choice[]): ReplayOper[] {
-  const codes = SHOWN.filter((shown) => choices.some(({ code }) => code === shown));
+  const codes = SHOWN_CODES.filter((shown) => choices.some(({ code }) => code === shown));
   return codes.some((code) => code !== OPT_GUO)
-    ? [{ operCode: Opt_Enum_MJ.OPT_OPERLIST, pSite, operlist: places(codes) }]
+    ? [{ operCode: Opt_Enum_MJ.OPT_OPERLIST, pSite, operlist: padCodes(codes) }]
     : [];
 }
 
 /** Records the chosen move, at the index of the seat. */
 export const chosen = (pSite: Seat, code: number): ReplayOper[] =>
-  SHOWN.includes(code)
-    ? [{ operCode: Opt_Enum_MJ.OPT_PLAYERACTION, pSite, operlist: places([]).with(pSite, code) }]
+  SHOWN_CODES.includes(code)
+    ? [{ operCode: Opt_Enum_MJ.OPT_PLAYERACTION, pSite, operlist: padCodes([]).with(pSite, code) }]
     : [];
 
 interface Recorded {

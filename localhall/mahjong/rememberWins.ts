@@ -3,7 +3,7 @@ import { encodePaiData } from '../../src/table/players/bestHand.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
 
-const told = ({ value, flag }: Tile) => ({ val: value, flg: flag });
+const toRecordedTile = ({ value, flag }: Tile) => ({ val: value, flg: flag });
 
 /**
  * Stores the winners' tiles at the desk, for their personal records. `texts` contains their patterns and multiplier by
@@ -17,10 +17,10 @@ export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string
     const last = own.drawn[0] ?? wonTilesOf(own).at(-1);
     const hand = handOf(own);
     const tiles = encodePaiData({
-      handspaiArr: (last && !hand.includes(last) ? [...hand, last] : hand).map(told),
+      handspaiArr: (last && !hand.includes(last) ? [...hand, last] : hand).map(toRecordedTile),
       lpaiVal: last?.value,
       lpaiflg: 0,
-      cpgArr: own.melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(told) })),
+      cpgArr: own.melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(toRecordedTile) })),
       txt,
     });
     desk.wins.set(seat, { times: Number.parseInt(times, 10), tiles, names: txt!.split(' '), on: last?.value });

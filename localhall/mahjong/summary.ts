@@ -14,7 +14,7 @@ export function writeSummary(
   texts: string[],
 ): Uint8Array {
   const buffer = new ByteBuffer();
-  const tiles = (list: readonly { value: number; flag?: number }[]) => {
+  const writeTiles = (list: readonly { value: number; flag?: number }[]) => {
     buffer.writeInt8(list.length);
     for (const { value, flag = 0 } of list) {
       buffer.writeInt8(value);
@@ -27,19 +27,19 @@ export function writeSummary(
     const seat = board.seats[site]!;
     buffer.writeInt8(site);
     buffer.writeInt32(uid);
-    tiles(handOf(seat));
+    writeTiles(handOf(seat));
     buffer.writeInt8(seat.drawn[0]?.value ?? 0);
     buffer.writeInt8(0);
     buffer.writeInt8(seat.melds.length);
     for (const meld of seat.melds) {
       buffer.writeInt16(meld.code);
-      tiles(meld.tiles);
+      writeTiles(meld.tiles);
     }
     buffer.writeUInt8(0);
     const score = scores[site] ?? 0;
-    const words = [texts[site] ?? '', score ? `${score > 0 ? '+' : ''}${score}` : ''];
-    buffer.writeInt8(words.length);
-    for (const word of words) buffer.writeString(word);
+    const lines = [texts[site] ?? '', score ? `${score > 0 ? '+' : ''}${score}` : ''];
+    buffer.writeInt8(lines.length);
+    for (const line of lines) buffer.writeString(line);
     buffer.writeInt8(0);
   }
   return buffer.getData();

@@ -9,7 +9,7 @@ const STAGES = { waiting: 0, played: 20, over: 60 };
 export type Stage = keyof typeof STAGES;
 
 /** Data of the desk, in addition to the tiles. */
-interface Standing {
+interface DeskData {
   stage: Stage;
   /** The number of this hand, and the total number of hands. */
   currJu: number;
@@ -24,7 +24,7 @@ interface Standing {
 export function wholeTable(
   hand: Hand,
   viewer: Seat,
-  { stage, points = [], ...more }: Standing,
+  { stage, points = [], ...progress }: DeskData,
 ): Draft<(typeof common.layouts)[503]> {
   const isOver = stage === 'over';
   return {
@@ -39,6 +39,6 @@ export function wholeTable(
     })),
     ...hand.last,
     pai_leavenum: hand.left,
-    ...more,
+    ...progress,
   };
 }

@@ -6,21 +6,21 @@ import { drawSupply, dropSupply, openFirstRow, removePair } from '../../src/puzz
 import { Reporter, type Send } from '../../src/puzzles/maketen/versus/Reporter.ts';
 
 /** How long the bot takes for a move, in milliseconds. Now and then it takes so long that its chain breaks. */
-const thinking = () => 2200 + Math.random() * 2200 + (Math.random() < 0.12 ? 7000 : 0);
+const randomDelay = () => 2200 + Math.random() * 2200 + (Math.random() < 0.12 ? 7000 : 0);
 
 /** How many times faster the bot plays while another player waits for it to finish. */
-const HASTE = 3;
+const HURRY_SPEED = 3;
 /** How long a chain lasts without a new pair, in milliseconds. */
-const CHAIN = 8000;
+const CHAIN_TIME = 8000;
 
 /** Plays a board like a person, and reports its moves in the same way. */
 export class ComputerPlayer {
   private combo = new Combo();
   private readonly reporter: Reporter;
   private score = 0;
-  private haste = 1;
+  private speed = 1;
   /** The time since the last pair in milliseconds, as if the bot weren't in a hurry. */
-  private thought = 0;
+  private sinceLastPair = 0;
   private stopThinking: Stop = () => {};
 
   constructor(
@@ -38,13 +38,13 @@ export class ComputerPlayer {
 
   /** Called when the other player has finished. */
   hurry(): void {
-    this.haste = HASTE;
+    this.speed = HURRY_SPEED;
   }
 
   private think(): void {
-    const time = thinking();
-    this.thought += time;
-    this.stopThinking = clock.after(time / this.haste, () => this.act());
+    const time = randomDelay();
+    this.sinceLastPair += time;
+    this.stopThinking = clock.after(time / this.speed, () => this.act());
   }
 
   private act(): void {
@@ -54,8 +54,8 @@ export class ComputerPlayer {
       const outcome = removePair(game, pair);
       reporter.removed(game, outcome);
       // Hurrying must not bring more points, so the chain breaks as it would at normal speed.
-      if (this.haste > 1 && this.thought > CHAIN) this.combo = new Combo();
-      this.thought = 0;
+      if (this.speed > 1 && this.sinceLastPair > CHAIN_TIME) this.combo = new Combo();
+      this.sinceLastPair = 0;
       const gain = gainFor(this.combo, outcome);
       this.score += gain;
       reporter.scored(this.score, this.combo.index, gain);

@@ -13,29 +13,29 @@ import { MakeTenDesk } from './MakeTenDesk.ts';
 
 const time = setClock(new VirtualClock());
 let desk: MakeTenDesk;
-let told: [seat: number, id: number, message: any][];
+let sent: [seat: number, id: number, message: any][];
 let paid: number[][];
 let results: any[];
 const players: ComputerPlayer[] = [];
 
-const say = (seat: number, id: number, draft: object = {}) => {
+const sendFrom = (seat: number, id: number, draft: object = {}) => {
   const layout = requests[id as RequestId];
   desk.hear(seat, id, layout ? bytesOf(layout, draft) : new Uint8Array());
 };
 const both = (id: number, draft = {}) => {
-  for (const seat of [0, 1]) say(seat, id, draft);
+  for (const seat of [0, 1]) sendFrom(seat, id, draft);
 };
-const heard = (seat: number, id: number) => told.findLast(([to, what]) => to === seat && what === id)?.[2];
+const lastSent = (seat: number, id: number) => sent.findLast(([to, sentId]) => to === seat && sentId === id)?.[2];
 
 /** Starts a game between two real players, each with their own client. */
 function begin(room_id: number): void {
-  [told, paid, results] = [[], [], []];
+  [sent, paid, results] = [[], [], []];
   const table = Object.assign(localDesk({ gameId: 6001, players: [11, 12], place: { room_id } }), {
     hand: 1,
     isBot: () => false,
     end: (scores: number[]) => paid.push(scores),
     broadcast: (_: number, message: any) => results.push(message),
-    send: (seat: number, id: number, bytes: Uint8Array) => told.push([seat, id, messages.DecodeMsg(id as 101, bytes)]),
+    send: (seat: number, id: number, bytes: Uint8Array) => sent.push([seat, id, messages.DecodeMsg(id as 101, bytes)]),
   });
   desk = new MakeTenDesk(table);
   for (const id of [100, 101, 110]) both(id, { ready: 20 });
@@ -44,8 +44,8 @@ function begin(room_id: number): void {
 /** Lets a bot play for a seat by the rules of its own board, as the client does. */
 function play(seat: number, room: number): ComputerPlayer {
   const isEndless = room === C10TTL_MODE.ENDLESS;
-  const game = gameFromMessage(isEndless, { ...heard(seat, 110), plan: levelOf(room) });
-  players.push(new ComputerPlayer(game, (id, draft) => say(seat, id, { pSite: seat, ...draft })));
+  const game = gameFromMessage(isEndless, { ...lastSent(seat, 110), plan: levelOf(room) });
+  players.push(new ComputerPlayer(game, (id, draft) => sendFrom(seat, id, { pSite: seat, ...draft })));
   return players.at(-1)!;
 }
 
@@ -64,7 +64,7 @@ test.each([
     vi.spyOn(Math, 'random').mockImplementation(() => chance(1e6) / 1e6);
     begin(room);
     const both = [play(0, room), play(1, room)];
-    for (let second = 0; second < 290 && !heard(0, 316); second++) {
+    for (let second = 0; second < 290 && !lastSent(0, 316); second++) {
       time.advance(1000);
       for (const [seat, { game }] of both.entries()) {
         const side = desk.sides[seat]!;
@@ -74,13 +74,13 @@ test.each([
       }
     }
     for (const player of players.splice(0)) player.stop();
-    const [one, other] = desk.sides;
-    expect(Math.min(one!.score, other!.score)).toBeGreaterThan(0);
+    const [first, other] = desk.sides;
+    expect(Math.min(first!.score, other!.score)).toBeGreaterThan(0);
     desk.stop();
   }
 });
 
-test('a bot that another player waits for finishes sooner, with the same points', () => {
+test('a bot plays faster while another player waits for it, but scores the same points', () => {
   begin(C10TTL_MODE.FIGHT);
   const games = [false, true].map((isAwaited) => {
     const chance = seededRandom(5);
@@ -88,7 +88,7 @@ test('a bot that another player waits for finishes sooner, with the same points'
     const start = time.now();
     let score = 0;
     let end = 0;
-    const game = gameFromMessage(false, { ...heard(0, 110), plan: null });
+    const game = gameFromMessage(false, { ...lastSent(0, 110), plan: null });
     const player = new ComputerPlayer(game, (id, draft: any) => {
       if (id === 300) ({ score } = draft);
       if (id === 302 && draft.satate >= STATE.dead) end = time.now();
@@ -104,9 +104,9 @@ test('a bot that another player waits for finishes sooner, with the same points'
 
 /** The cells of a matching pair among the top tiles of a seat's board. */
 function pairOf(seat: number) {
-  const [one, other] = bestPair(desk.sides[seat]!.game)!;
+  const [first, other] = bestPair(desk.sides[seat]!.game)!;
   const cells = cellsOf(desk.sides[seat]!.game);
-  return [one, other].map((tile) => {
+  return [first, other].map((tile) => {
     const pai_x = desk.sides[seat]!.game.columns.findIndex((column) => column[0] === tile);
     return cells.find((cell) => cell.pai_x === pai_x && cell.pai_y === 0)!;
   });
@@ -115,16 +115,16 @@ function pairOf(seat: number) {
 test('a pair scores only once, and an invalid one makes the server send the correct board', () => {
   begin(C10TTL_MODE.FIGHT);
   const pair = pairOf(0);
-  say(0, 300, { dan_score: 500 });
+  sendFrom(0, 300, { dan_score: 500 });
   expect(desk.sides[0]!.score).toBe(0);
-  say(0, 330, { pai_arr: pair });
-  for (const _ of 'ab') say(0, 300, { score: 9999, dan_score: 10 });
-  expect([desk.sides[0]!.score, heard(1, 301).score_arr[0].score]).toEqual([10, 10]);
-  expect(heard(1, 330).pSite).toBe(0);
+  sendFrom(0, 330, { pai_arr: pair });
+  for (const _ of 'ab') sendFrom(0, 300, { score: 9999, dan_score: 10 });
+  expect([desk.sides[0]!.score, lastSent(1, 301).score_arr[0].score]).toEqual([10, 10]);
+  expect(lastSent(1, 330).pSite).toBe(0);
   const before = cellsOf(desk.sides[1]!.game);
-  say(1, 330, { pSite: 0, pai_arr: [before[0]!, before[0]!] });
+  sendFrom(1, 330, { pSite: 0, pai_arr: [before[0]!, before[0]!] });
   expect(cellsOf(desk.sides[1]!.game)).toEqual(before);
-  expect(heard(1, 110)).toMatchObject({ is_con: 1, paiArr: before });
+  expect(lastSent(1, 110)).toMatchObject({ is_con: 1, paiArr: before });
 });
 
 test.each<[string, number, () => void, object]>([
@@ -133,9 +133,9 @@ test.each<[string, number, () => void, object]>([
     'giving up',
     C10TTL_MODE.FIGHT,
     () => {
-      say(0, 310);
+      sendFrom(0, 310);
       time.advance(60_000);
-      say(0, 310);
+      sendFrom(0, 310);
       time.advance(5000);
     },
     { over_state: OVER.givenUp, give_up_site: 0 },
@@ -143,13 +143,13 @@ test.each<[string, number, () => void, object]>([
   ['two dead boards', C10TTL_MODE.FIGHT, () => both(302, { satate: 10 }), { over_state: OVER.done }],
 ])('%s ends the game', (_, room, play, message) => {
   begin(room);
-  say(1, 330, { pai_arr: pairOf(1) });
-  say(1, 300, { dan_score: 10 });
+  sendFrom(1, 330, { pai_arr: pairOf(1) });
+  sendFrom(1, 300, { dan_score: 10 });
   // A board isn't cleared while tiles lie face down.
-  say(0, 302, { satate: 11 });
+  sendFrom(0, 302, { satate: 11 });
   expect(desk.sides[0]!.isDone).toBe(false);
   play();
-  expect(heard(1, 316)).toMatchObject(message);
+  expect(lastSent(1, 316)).toMatchObject(message);
   both(316);
   expect(results[0].players.map(({ dianpao_num }: any) => dianpao_num)).toEqual([0, 1]);
   expect(paid).toEqual([[-10, 10]]);

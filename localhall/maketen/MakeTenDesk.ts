@@ -25,10 +25,10 @@ import { Side } from './Side.ts';
 const LIMIT = { ready: 20, start: 8, deal: 8, end: 5 };
 const TIME = { fight: 300, endless: 180 };
 /** The score that ends the endless game. */
-const TARGET = 30_000;
+const TARGET_SCORE = 30_000;
 /** The time until players can give up, and how long the game goes on after somebody has, in seconds. */
-const PATIENCE = 60;
-const FAREWELL = 5;
+const GIVE_UP_DELAY = 60;
+const TIME_AFTER_GIVE_UP = 5;
 /** How many of each prop tile the endless game has. Each item that a player brings adds as many. */
 const PROP_TILES = 4;
 const BY_POINTS = 2;
@@ -51,11 +51,11 @@ export class MakeTenDesk implements DeskGame {
   private givenUp = -1;
   /** By seat, the seat whose board the player is watching. */
   private readonly watched = new Map<number, number>();
-  private computers: ComputerPlayer[] = [];
+  private bots: ComputerPlayer[] = [];
 
   constructor(private readonly desk: Desk) {
     this.stepBarrier = new StepBarrier(desk);
-    // Friends have already said in their room that they are ready.
+    // Friends have already confirmed in their room that they are ready.
     if (desk.plan.areFriends) this.start();
     else this.stepBarrier.waitForAll(100, LIMIT.ready, () => this.start());
   }
@@ -98,9 +98,9 @@ export class MakeTenDesk implements DeskGame {
 
   private addProps(game: Game, uid: number): void {
     const player = this.desk.hall.players.find(uid);
-    const brought = player ? takeChosen(this.desk.hall, player) : [];
-    const more = [...PROPS, ...brought].flatMap((value) => Array.from({ length: PROP_TILES }, () => value));
-    game.reserve = [...game.pile, ...more];
+    const chosenProps = player ? takeChosen(this.desk.hall, player) : [];
+    const propTiles = [...PROPS, ...chosenProps].flatMap((value) => Array.from({ length: PROP_TILES }, () => value));
+    game.reserve = [...game.pile, ...propTiles];
     game.endless = { turns: 0, gone: [] };
   }
 
@@ -110,13 +110,13 @@ export class MakeTenDesk implements DeskGame {
     this.end = clock.now() + 1000 * seconds;
     this.stops = [
       clock.after(1000 * seconds, () => this.finish(OVER.time)),
-      clock.after(1000 * PATIENCE, () => this.offerToGiveUp()),
+      clock.after(1000 * GIVE_UP_DELAY, () => this.offerToGiveUp()),
     ];
-    for (const seat of this.desk.players.keys()) if (this.desk.isBot(seat)) this.seatComputer(seat);
+    for (const seat of this.desk.players.keys()) if (this.desk.isBot(seat)) this.seatBot(seat);
     this.sendAll(308, { time: seconds });
   }
 
-  private seatComputer(seat: number): void {
+  private seatBot(seat: number): void {
     const { game, left } = this.sides[seat]!;
     const own = gameFromMessage(this.isEndless, {
       paiArr: cellsOf(game),
@@ -125,7 +125,7 @@ export class MakeTenDesk implements DeskGame {
       isNew: true,
     });
     const send = (id: RequestId, request: object) => this.hear(seat, id, bytesOf(requests[id], request));
-    this.computers.push(new ComputerPlayer(own, send));
+    this.bots.push(new ComputerPlayer(own, send));
   }
 
   private finish(over_state: number, site = -1): void {
@@ -141,8 +141,8 @@ export class MakeTenDesk implements DeskGame {
    */
   private get winner(): number {
     if (this.givenUp >= 0) return 1 - this.givenUp;
-    const [one, other] = this.sides as [Side, Side];
-    return (one.score - other.score || other.since - one.since) >= 0 ? 0 : 1;
+    const [first, other] = this.sides as [Side, Side];
+    return (first.score - other.score || other.since - first.since) >= 0 ? 0 : 1;
   }
 
   private settle(): void {
@@ -189,10 +189,10 @@ export class MakeTenDesk implements DeskGame {
       return;
     }
     const { satate, paival: b_paival } = request;
-    const told = { ...request, satate, b_paival, pSite: seat };
+    const message = { ...request, satate, b_paival, pSite: seat };
     for (const other of this.desk.players.keys()) {
       if (other === seat) continue;
-      if (RELAYED.includes(id)) this.sendTo(other, id as 302, told);
+      if (RELAYED.includes(id)) this.sendTo(other, id as 302, message);
       else if (REDRAWN.includes(id) && this.watched.get(other) === seat) this.showBoard(other, seat);
     }
   }
@@ -200,15 +200,15 @@ export class MakeTenDesk implements DeskGame {
   private score(seat: number, { dan_score, hit }: { dan_score: number; hit: number }): void {
     const side = this.sides[seat]!;
     if (!side.gainPoints(dan_score, hit, clock.now())) return;
-    this.tellScores(seat);
-    if (this.isEndless && side.score >= TARGET) this.finish(OVER.target, seat);
+    this.sendScores(seat);
+    if (this.isEndless && side.score >= TARGET_SCORE) this.finish(OVER.target, seat);
   }
 
   private finishSide(seat: number, state: number): void {
     if (!this.sides[seat]!.finish(state)) return;
-    this.tellScores(seat);
+    this.sendScores(seat);
     if (this.sides.every(({ isDone }) => isDone)) this.finish(OVER.done);
-    for (const computer of this.computers) computer.hurry();
+    for (const bot of this.bots) bot.hurry();
   }
 
   private offerToGiveUp(): void {
@@ -220,8 +220,8 @@ export class MakeTenDesk implements DeskGame {
     if (!this.mayGiveUp) return;
     this.mayGiveUp = false;
     this.givenUp = seat;
-    this.sendAll(310, { pSite: seat, time: FAREWELL });
-    this.stops.push(clock.after(1000 * FAREWELL, () => this.finish(OVER.givenUp)));
+    this.sendAll(310, { pSite: seat, time: TIME_AFTER_GIVE_UP });
+    this.stops.push(clock.after(1000 * TIME_AFTER_GIVE_UP, () => this.finish(OVER.givenUp)));
   }
 
   /** Only players who have finished may watch another board. */
@@ -241,7 +241,7 @@ export class MakeTenDesk implements DeskGame {
 
   private stopAll(): void {
     for (const stop of this.stops) stop();
-    for (const computer of this.computers) computer.stop();
+    for (const bot of this.bots) bot.stop();
   }
 
   // ---- messages to the players
@@ -251,16 +251,16 @@ export class MakeTenDesk implements DeskGame {
     this.sendTo(seat, 104, { gameId: plan.gameId, deskId, playerArr });
   }
 
-  private tellScores(cSite: number, to?: number): void {
+  private sendScores(cSite: number, to?: number): void {
     const { sides } = this;
-    const told = {
+    const message = {
       score_arr: sides.map(({ score, state, combo }, pSite) => ({ pSite, score, state, hit: combo.index })),
       dan_score_arr: sides.map(({ gain: dan_score }, pSite) => ({ pSite, dan_score })),
-      max_score_arr: sides.map((_, pSite) => ({ pSite, max_score: TARGET })),
+      max_score_arr: sides.map((_, pSite) => ({ pSite, max_score: TARGET_SCORE })),
       cSite,
     };
-    if (to === undefined) this.sendAll(301, told);
-    else this.sendTo(to, 301, told);
+    if (to === undefined) this.sendAll(301, message);
+    else this.sendTo(to, 301, message);
   }
 
   private showBoard(seat: number, pSite: number): void {
@@ -284,17 +284,17 @@ export class MakeTenDesk implements DeskGame {
     const supply = game.supply?.value ?? 0;
     // Usually `state` tells that the first remaining tile is the supply tile. A finished board needs `state` for its
     // result, so the tile is sent separately.
-    const isApart = !!game.endless || isDone;
+    const isSentSeparately = !!game.endless || isDone;
     this.sendTo(seat, 305, { wanfa_arr: [BY_POINTS] });
     this.sendTo(seat, 110, {
       paiArr: cellsOf(game),
       is_con: 1,
       state: isDone ? state : Number(!!supply),
-      b_Val: isApart ? supply : 0,
+      b_Val: isSentSeparately ? supply : 0,
       turn_count: game.endless?.turns ?? 0,
-      leftpai_Arr: supply && !isApart ? [supply, ...left] : left,
+      leftpai_Arr: supply && !isSentSeparately ? [supply, ...left] : left,
     });
-    this.tellScores(-1, seat);
+    this.sendScores(-1, seat);
     this.sendTo(seat, 308, { time: Math.max(0, Math.ceil((this.end - clock.now()) / 1000)) });
     this.sendEffects(seat);
     if (this.mayGiveUp) this.sendTo(seat, 309, { type: 1 });

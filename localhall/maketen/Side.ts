@@ -6,7 +6,7 @@ import { follow, pairOf } from '../../src/puzzles/maketen/versus/boards.ts';
 import { SKILL, STATE } from '../../src/puzzles/maketen/versus/messages.ts';
 
 /** The most points that a pair can score: the longest chain, doubled, with all tiles that a bomb can remove. */
-const MOST_GAIN = 2 * (320 + 16 * 5);
+const MAX_GAIN = 2 * (320 + 16 * 5);
 
 /** The server's copy of a player's board, with the score. */
 export class Side {
@@ -60,7 +60,7 @@ export class Side {
   gainPoints(points: number, index: number, now: number): boolean {
     if (!this.isPairOpen || this.isDone) return false;
     this.isPairOpen = false;
-    this.gain = Math.min(MOST_GAIN, Math.max(0, points));
+    this.gain = Math.min(MAX_GAIN, Math.max(0, points));
     this.score += this.gain;
     this.since = now;
     this.combo.follow(index);

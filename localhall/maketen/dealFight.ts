@@ -5,17 +5,17 @@ import { drawSupply, dropSupply, openFirstRow, removePair } from '../../src/puzz
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 
 /** The minimum number of pairs that a player can find by always taking the best one. */
-const PAIRS = 20;
+const MIN_PAIRS = 20;
 
 /** Deals a random board, but not one on which both players get stuck after a few moves. */
 export function dealFight(): Game {
   const game = deal(sizeOfMode(C10TTL_MODE.FIGHT));
-  return lasts(structuredClone(game)) ? game : dealFight();
+  return isPlayable(structuredClone(game)) ? game : dealFight();
 }
 
-function lasts(game: Game): boolean {
+function isPlayable(game: Game): boolean {
   openFirstRow(game);
-  for (let pairs = 0; pairs < PAIRS; ) {
+  for (let pairs = 0; pairs < MIN_PAIRS; ) {
     if (isDead(game)) return false;
     const pair = bestPair(game);
     if (pair) {

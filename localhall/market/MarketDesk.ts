@@ -29,16 +29,16 @@ import { choose, prices } from './computer.ts';
 /**
  * The number of rounds, the seconds and crystals for each, and the number of tiles in the shop and in the first hand.
  */
-const [ROUNDS, SECONDS, CRYSTALS, SHOP, FIRST] = [6, 40, 6, 6, 13];
+const [ROUNDS, ROUND_TIME, CRYSTALS, SHOP_SIZE, HAND_SIZE] = [6, 40, 6, 6, 13];
 /** How long players have to be ready, to see the start, and to see the result of a round, in seconds. */
 const LIMIT = { ready: 20, start: 8, result: 12 };
 
-const anyTile = (): MarketTile => {
+const randomTile = (): MarketTile => {
   const isMarked = Math.random() < 0.08;
   return { value: randomItem(PLAIN_VALUES), flag: isMarked ? MARKED : 0 };
 };
-const anyShop = () => Array.from({ length: SHOP }, anyTile);
-const told = ({ value, flag }: MarketTile) => ({ paiVal: value, paiFlag: flag });
+const randomShop = () => Array.from({ length: SHOP_SIZE }, randomTile);
+const toSentTile = ({ value, flag }: MarketTile) => ({ paiVal: value, paiFlag: flag });
 
 const tiles = (text: string, flag = 0): MarketTile[] => tileValues(text).map((value) => ({ value, flag }));
 /** In a player's first game, four tiles can be merged, and the shop has the tile that the hand lacks. */
@@ -53,9 +53,9 @@ export class MarketDesk implements DeskGame {
   readonly markets: Market[];
   /** The coins that each seat has won or lost so far. */
   private readonly sums: number[];
-  private readonly gone = new Set<number>();
+  private readonly eliminated = new Set<number>();
   /** The hands at the end of the last round. */
-  private last: MarketTile[][] = [];
+  private lastHands: MarketTile[][] = [];
   private round = 0;
   private endsAt = 0;
   private isOpen = false;
@@ -88,28 +88,28 @@ export class MarketDesk implements DeskGame {
     this.round++;
     this.isOpen = true;
     this.result = null;
-    this.endsAt = clock.now() + 1000 * SECONDS;
+    this.endsAt = clock.now() + 1000 * ROUND_TIME;
     // Players who have bought coins in the meantime play again.
-    for (const seat of this.gone) if (this.coinsOf(seat) > 0) this.gone.delete(seat);
+    for (const seat of this.eliminated) if (this.coinsOf(seat) > 0) this.eliminated.delete(seat);
     for (const seat of this.seats) {
       const market = this.markets[seat]!;
-      Object.assign(market, { crystals: market.crystals + CRYSTALS, isReady: this.gone.has(seat) });
-      if (!market.isLocked) market.shop = anyShop();
+      Object.assign(market, { crystals: market.crystals + CRYSTALS, isReady: this.eliminated.has(seat) });
+      if (!market.isLocked) market.shop = randomShop();
       market.isLocked = false;
     }
     for (const seat of this.seats)
-      for (const at of this.seats) this.send(at, 316, { pSite: seat, readyState: Number(this.gone.has(seat)) });
-    this.sendAll(300, { round: this.round, time: SECONDS, maxRound: ROUNDS });
+      for (const at of this.seats) this.send(at, 316, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
+    this.sendAll(300, { round: this.round, time: ROUND_TIME, maxRound: ROUNDS });
     if (this.round === 1) this.deal();
-    for (const seat of this.seats) this.tellAll(seat);
+    for (const seat of this.seats) this.sendMarket(seat);
     if (this.round === 1) for (const seat of this.seats) this.send(seat, 318, this.worthFor(seat));
     for (const seat of this.seats) this.advise(seat);
-    this.stops.push(clock.after(1000 * SECONDS, () => this.end()));
+    this.stops.push(clock.after(1000 * ROUND_TIME, () => this.end()));
     for (const seat of this.seats) if (this.desk.isBot(seat)) this.playFor(seat);
   }
 
   private deal(): void {
-    for (const { hand } of this.markets) for (let count = 0; count < FIRST; count++) insert(hand, anyTile());
+    for (const { hand } of this.markets) for (let count = 0; count < HAND_SIZE; count++) insert(hand, randomTile());
     if (handsBefore(this.desk) !== 0) return;
     const seat = this.seats.find((at) => !this.desk.isBot(at))!;
     Object.assign(this.markets[seat]!, { hand: [...FIRST_GAME.hand], shop: [...FIRST_GAME.shop] });
@@ -121,16 +121,16 @@ export class MarketDesk implements DeskGame {
     this.isOpen = false;
     for (const stop of this.stops.splice(0)) stop();
     const { desk, seats, markets } = this;
-    const worths = markets.map(({ hand }, seat) => (this.gone.has(seat) ? null : worthOf(hand)));
+    const worths = markets.map(({ hand }, seat) => (this.eliminated.has(seat) ? null : worthOf(hand)));
     const points = worths.map((worth) => (worth ? total(worth) : 0));
     const paid = this.payments(points);
     for (const seat of seats) this.sums[seat]! += paid[seat]!;
     const ranks = points.map((own) => 1 + points.filter((other) => other > own).length);
-    this.last = markets.map(({ hand }) => [...hand]);
+    this.lastHands = markets.map(({ hand }) => [...hand]);
     const hands = {
       playerInfos: seats.map((pSite) => ({
         pSite,
-        handInfos: markets[pSite]!.hand.map(told),
+        handInfos: markets[pSite]!.hand.map(toSentTile),
         score: points[pSite]!,
         huName: worths[pSite]?.name ?? '',
         jiesuanfen: paid[pSite]!,
@@ -163,14 +163,14 @@ export class MarketDesk implements DeskGame {
   /** Players without coins no longer take part. */
   private dismiss(): void {
     for (const seat of this.seats) {
-      if (this.gone.has(seat) || this.coinsOf(seat) > 0) continue;
-      this.gone.add(seat);
+      if (this.eliminated.has(seat) || this.coinsOf(seat) > 0) continue;
+      this.eliminated.add(seat);
       this.desk.broadcast(13054, { op_user_id: this.desk.players[seat] });
     }
   }
 
   standing(seat: number): number {
-    return this.gone.has(seat) ? 3 : 0;
+    return this.eliminated.has(seat) ? 3 : 0;
   }
 
   private coinsOf(seat: number): number {
@@ -180,14 +180,14 @@ export class MarketDesk implements DeskGame {
   /** Each pair of players settles the difference between their hands. Nobody pays more than they have. */
   private payments(points: readonly number[]): number[] {
     const ticket = coinRoomRow(this.desk.room)?.roomticket ?? 1;
-    const playing = this.seats.filter((seat) => !this.gone.has(seat));
+    const playing = this.seats.filter((seat) => !this.eliminated.has(seat));
     const paid = this.seats.map((seat) => {
-      if (this.gone.has(seat)) return 0;
+      if (this.eliminated.has(seat)) return 0;
       const sum = playing.reduce((all, other) => all + (points[seat]! - points[other]!) * ticket, 0);
       return Math.max(sum, -this.coinsOf(seat));
     });
     // The amount that others can't pay is deducted from the highest gain.
-    paid[paid.indexOf(Math.max(...paid))]! -= paid.reduce((sum, one) => sum + one, 0);
+    paid[paid.indexOf(Math.max(...paid))]! -= paid.reduce((sum, amount) => sum + amount, 0);
     return paid.map((sum, seat) => this.desk.worthOf(seat, sum));
   }
 
@@ -203,19 +203,20 @@ export class MarketDesk implements DeskGame {
     const request = layout && bytes.length ? (readBody(layout, new ByteBuffer(bytes)) as any) : null;
     if (id === 503) this.restore(seat);
     else if (id === 301 && request) this.move(seat, request);
-    else if (id === 303 && request) this.tellLast(seat, request.playersite);
+    else if (id === 303 && request) this.sendLastHand(seat, request.playersite);
   }
 
   private move(seat: number, request: Required<Move> & { callbackid: number }): void {
     const market = this.markets[seat]!;
-    const mayMove = this.isOpen && !market.isReady && !this.gone.has(seat);
+    const mayMove = this.isOpen && !market.isReady && !this.eliminated.has(seat);
     const changed = copy(market);
     const isDone = mayMove && run(changed, request, prices);
     // Where the merged tile has gone: the index of a box, or -1 for the hand.
     const merged = changed.boxes.findIndex((tile, box) => tile.flag === MERGED && tile !== market.boxes[box]);
     const optIdx1 = request.act === ACT.merge ? merged : request.optIdx1;
     if (isDone) Object.assign(market, changed);
-    // The reply has to come first, because the client would count changes twice that were pushed before it.
+    // The reply has to be sent before the messages about the changes; otherwise, the client would apply the changes
+    // twice.
     this.send(seat, 301, { ...request, optIdx1, ret: isDone ? 0 : 1 });
     if (isDone) this.after(seat, request.act);
     else this.send(seat, 317, { pSite: seat, errinfo: mayMove ? '操作失败' : '本轮已结束' });
@@ -229,8 +230,8 @@ export class MarketDesk implements DeskGame {
       return;
     }
     if (act === ACT.refresh) {
-      market.shop = anyShop();
-      this.tellShop(seat);
+      market.shop = randomShop();
+      this.sendShop(seat);
     }
     if (act === ACT.merge) this.grant(seat);
     this.send(seat, 314, { pSite: seat, count: market.crystals });
@@ -241,12 +242,16 @@ export class MarketDesk implements DeskGame {
   /** Gives the player a new tile after a merge. */
   private grant(seat: number): void {
     const { hand, boxes } = this.markets[seat]!;
-    const tile = this.gifts[seat]!.shift() ?? anyTile();
+    const tile = this.gifts[seat]!.shift() ?? randomTile();
     const isForHand = hand.length < roomOf(hand);
     const toIndex = isForHand ? 0 : boxes.findIndex(({ value }) => !value);
     if (isForHand) insert(hand, tile);
     else boxes[toIndex] = tile;
-    this.send(seat, 319, { ...told(tile), type: Number(isForHand), toIndex: isForHand ? hand.indexOf(tile) : toIndex });
+    this.send(seat, 319, {
+      ...toSentTile(tile),
+      type: Number(isForHand),
+      toIndex: isForHand ? hand.indexOf(tile) : toIndex,
+    });
   }
 
   // ---- bots
@@ -257,7 +262,7 @@ export class MarketDesk implements DeskGame {
       if (!this.isOpen || market.isReady) return;
       const move = choose(market);
       run(market, move, prices);
-      if (move.act === ACT.refresh) market.shop = anyShop();
+      if (move.act === ACT.refresh) market.shop = randomShop();
       if (move.act === ACT.merge) this.grant(seat);
       if (move.act === ACT.ready) this.after(seat, ACT.ready);
       else this.stops.push(clock.after(400 + Math.random() * 1200, act));
@@ -270,27 +275,27 @@ export class MarketDesk implements DeskGame {
   private worthFor(pSite: number) {
     const { hand } = this.markets[pSite]!;
     const { name, times, more, canWin } = worthOf(hand);
-    return { pSite, cardInfo: hand.map(told), score: times, huName: name, canHu: Number(canWin), score_1: more };
+    return { pSite, cardInfo: hand.map(toSentTile), score: times, huName: name, canHu: Number(canWin), score_1: more };
   }
 
-  private tellShop(pSite: number): void {
+  private sendShop(pSite: number): void {
     const { shop, isLocked } = this.markets[pSite]!;
-    this.send(pSite, 312, { pSite, shopLock: Number(isLocked), cardInfo: shop.map(told) });
+    this.send(pSite, 312, { pSite, shopLock: Number(isLocked), cardInfo: shop.map(toSentTile) });
   }
 
-  private tellAll(pSite: number): void {
+  private sendMarket(pSite: number): void {
     const { boxes, crystals } = this.markets[pSite]!;
     this.send(pSite, 314, { pSite, count: crystals });
-    this.send(pSite, 313, { pSite, paiInfo: boxes.map(told) });
-    this.tellShop(pSite);
+    this.send(pSite, 313, { pSite, paiInfo: boxes.map(toSentTile) });
+    this.sendShop(pSite);
   }
 
   private advise(pSite: number): void {
     if (!this.desk.isBot(pSite)) this.send(pSite, 304, { pSite, ...adviceFor(this.markets[pSite]!) });
   }
 
-  private tellLast(seat: number, playersite: number): void {
-    this.send(seat, 303, { playersite, handInfos: (this.last[playersite] ?? []).map(told) });
+  private sendLastHand(seat: number, playersite: number): void {
+    this.send(seat, 303, { playersite, handInfos: (this.lastHands[playersite] ?? []).map(toSentTile) });
   }
 
   private restore(seat: number): void {
@@ -303,14 +308,14 @@ export class MarketDesk implements DeskGame {
       max_round: ROUNDS,
       time,
       pSite: seat,
-      handInfos: hand.map(told),
+      handInfos: hand.map(toSentTile),
       typeScore: times,
       huName: name,
       canHu: Number(canWin),
       score_1: more,
     });
     if (!this.round) return;
-    this.tellAll(seat);
+    this.sendMarket(seat);
     for (const [pSite, { isReady }] of this.markets.entries())
       this.send(seat, 316, { pSite, readyState: Number(isReady) });
     if (this.isOpen) this.advise(seat);

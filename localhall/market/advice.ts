@@ -17,19 +17,19 @@ export function adviceFor({ hand, boxes }: Market): object {
   const hands = [nearest(all), nearest(all, ofSuit)];
   // Drops the second suggestion if both are the same, which is often the case.
   if (JSON.stringify(hands[0]) === JSON.stringify(hands[1])) hands.pop();
-  const [one, two] = hands
+  const [first, second] = hands
     .filter((tiles) => tiles.length)
     .map((tiles) => ({
       tiles: tiles.map(({ value: paiVal, flag: paiFlag }) => ({ paiVal, paiFlag })),
       ...worthOf(tiles),
     }));
   return {
-    handInfos1: one?.tiles,
-    huName1: one?.name,
-    huBei1: one?.times,
-    handInfos2: two?.tiles,
-    huName2: two?.name,
-    huBei2: two?.times,
-    haveTuiJian: Number(!!one),
+    handInfos1: first?.tiles,
+    huName1: first?.name,
+    huBei1: first?.times,
+    handInfos2: second?.tiles,
+    huName2: second?.name,
+    huBei2: second?.times,
+    haveTuiJian: Number(!!first),
   };
 }

@@ -14,7 +14,7 @@ import { behaviorCost } from '../tables/behaviorCost.ts';
 export const prices = behaviorCost.rows[0]!;
 
 /** Bots refresh the shop as long as they have at least this many crystals. */
-const SPARE = 3;
+const REFRESH_CRYSTALS = 3;
 
 /** Rates a hand: any winning hand beats the others, and among winning hands the more valuable one is better. */
 function rate(hand: readonly MarketTile[]): number {
@@ -25,12 +25,12 @@ function rate(hand: readonly MarketTile[]): number {
 /** Chooses a bot's next move: merges tiles, fills the hand, buys tiles that improve it, and refreshes the shop. */
 export function choose(market: Market): Move {
   const { hand, boxes, shop, crystals } = market;
-  const now = rate(hand);
+  const currentRating = rate(hand);
   const [merge] = merges(market);
-  if (merge && now < 0) return { act: ACT.merge, optPai: merge };
+  if (merge && currentRating < 0) return { act: ACT.merge, optPai: merge };
   /** The index in the hand of the tile that this one should replace, or -1. */
   const placeOf = (tile: MarketTile) =>
-    tile.flag === MERGED ? -1 : hand.findIndex((_, at) => rate(hand.with(at, tile)) > now);
+    tile.flag === MERGED ? -1 : hand.findIndex((_, at) => rate(hand.with(at, tile)) > currentRating);
 
   const optIdx = boxes.findIndex(({ value }) => value > 0);
   const inBox = boxes[optIdx];
@@ -46,5 +46,5 @@ export function choose(market: Market): Move {
     tile.value > 0 && crystals >= priceOf(tile, prices) && (hand.length < roomOf(hand) || placeOf(tile) >= 0);
   const at = shop.findIndex(isWanted);
   if (at >= 0) return { act: ACT.buy, optPai: shop[at]!.value, optIdx: at, optIdx1: 0 };
-  return { act: crystals >= SPARE ? ACT.refresh : ACT.ready };
+  return { act: crystals >= REFRESH_CRYSTALS ? ACT.refresh : ACT.ready };
 }

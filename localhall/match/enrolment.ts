@@ -21,15 +21,14 @@ export const enteredBy = perHall(() => new Map<number, number>());
 /** Tournaments whose next start has a timer, and tags whose changed counts weren't sent yet. */
 const pending = perHall(() => ({ starts: new Set<Tournament>(), tags: new Set<number>() }));
 
-const peopleIn = (hall: HallServer, tournament: Tournament): Player[] =>
+const realPlayersIn = (hall: HallServer, tournament: Tournament): Player[] =>
   enrolledIn(hall, tournament).flatMap((uid) => hall.players.find(uid) ?? []);
 
-/** Enrols a player. */
 export function join(hall: HallServer, tournament: Tournament, player: Player): void {
   const uids = enrolledIn(hall, tournament);
   uids.push(player.user_id);
-  if (isTimed(tournament)) arrange(hall, tournament);
-  if (peopleIn(hall, tournament).length === 1) attract(hall, tournament);
+  if (isTimed(tournament)) scheduleStart(hall, tournament);
+  if (realPlayersIn(hall, tournament).length === 1) enrolBots(hall, tournament);
   update(hall, tournament);
 }
 
@@ -42,12 +41,12 @@ export function update(hall: HallServer, tournament: Tournament): void {
   const { match_temp_id: template_id, tag_id } = tournament.entry;
   const app_user_list = uids.map((app_user_id) => ({ app_user_id }));
   for (const uid of uids) hall.push(uid, 48201, { template_id, app_user_list });
-  tellCounts(hall, tag_id);
+  sendCounts(hall, tag_id);
   if (!isTimed(tournament) && uids.length >= tournament.template.min) beginMatch(hall, tournament, uids.splice(0));
 }
 
 /** Makes the clients of all players in the hall update their tournament lists. */
-function tellCounts(hall: HallServer, tag_id: number): void {
+function sendCounts(hall: HallServer, tag_id: number): void {
   const { tags } = pending(hall);
   if (tags.has(tag_id)) return;
   tags.add(tag_id);
@@ -60,40 +59,43 @@ function tellCounts(hall: HallServer, tag_id: number): void {
 /**
  * Lets bots enrol as long as a real player is waiting. Tournaments with set times keep one place free until the start.
  */
-function attract(hall: HallServer, tournament: Tournament): void {
+function enrolBots(hall: HallServer, tournament: Tournament): void {
   if (tournament.lonely) return;
   clock.after(crowd.pace, () => {
     const uids = enrolledIn(hall, tournament);
-    if (!peopleIn(hall, tournament).length) {
+    if (!realPlayersIn(hall, tournament).length) {
       uids.length = 0;
       return;
     }
     if (isTimed(tournament) && uids.length >= tournament.template.max - 1) return;
     uids.push(...botIds(1));
     update(hall, tournament);
-    if (uids.length) attract(hall, tournament);
+    if (uids.length) enrolBots(hall, tournament);
   });
 }
 
-const call = (hall: HallServer, { entry }: Tournament, { user_id }: Player) =>
+const callPlayer = (hall: HallServer, { entry }: Tournament, { user_id }: Player) =>
   hall.push(user_id, 48209, { template_id: entry.match_temp_id });
 
-/** Calls players again who were disconnected at the first call, or who have reloaded the page since. */
+/**
+ * Calls a player again to a tournament that starts soon, in case they were disconnected at the first call or have
+ * reloaded the page.
+ */
 export function callAgain(hall: HallServer, player: Player): void {
   for (const tournament of tournaments) {
-    const isIn = isTimed(tournament) && enrolledIn(hall, tournament).includes(player.user_id);
-    if (isIn && startsWithin(scheduleOf(tournament), crowd.entry)) call(hall, tournament, player);
+    const isEnrolled = isTimed(tournament) && enrolledIn(hall, tournament).includes(player.user_id);
+    if (isEnrolled && startsWithin(scheduleOf(tournament), crowd.entry)) callPlayer(hall, tournament, player);
   }
 }
 
 /** Schedules the next start, and calls the players one minute before it. */
-function arrange(hall: HallServer, tournament: Tournament): void {
+function scheduleStart(hall: HallServer, tournament: Tournament): void {
   const { starts } = pending(hall);
   if (starts.has(tournament)) return;
   starts.add(tournament);
   const left = getNextStartTime(scheduleOf(tournament)) - clock.now();
   clock.after(Math.max(0, left - crowd.entry), () => {
-    for (const player of peopleIn(hall, tournament)) call(hall, tournament, player);
+    for (const player of realPlayersIn(hall, tournament)) callPlayer(hall, tournament, player);
   });
   clock.after(left, () => {
     starts.delete(tournament);
@@ -102,22 +104,22 @@ function arrange(hall: HallServer, tournament: Tournament): void {
 }
 
 /**
- * Starts the tournament with the players who have entered. The others get their fee back, and so does everybody if
- * there are too few players.
+ * Starts the tournament with the players who have entered. The others get their fee back, and so does everybody if a
+ * tournament without bots has too few players.
  */
 function begin(hall: HallServer, tournament: Tournament): void {
   const { entry, template, lonely } = tournament;
-  const people = peopleIn(hall, tournament);
+  const realPlayers = realPlayersIn(hall, tournament);
   enrolledIn(hall, tournament).length = 0;
-  const there = people.filter(({ user_id }) => enteredBy(hall).get(user_id) === entry.match_temp_id);
-  for (const { user_id } of there) enteredBy(hall).delete(user_id);
-  const isOn = there.length > 0 && (!lonely || there.length >= template.min);
-  for (const player of people) {
-    if (isOn && there.includes(player)) continue;
+  const entrants = realPlayers.filter(({ user_id }) => enteredBy(hall).get(user_id) === entry.match_temp_id);
+  for (const { user_id } of entrants) enteredBy(hall).delete(user_id);
+  const takesPlace = entrants.length > 0 && (!lonely || entrants.length >= template.min);
+  for (const player of realPlayers) {
+    if (takesPlace && entrants.includes(player)) continue;
     payBack(hall, player, entry.match_entry_id);
     hall.push(player.user_id, 48208, { template_id: entry.match_temp_id });
   }
-  if (!isOn) return;
-  const uids = there.map(({ user_id }) => user_id);
+  if (!takesPlace) return;
+  const uids = entrants.map(({ user_id }) => user_id);
   beginMatch(hall, tournament, [...uids, ...botIds(template.max - uids.length)]);
 }

@@ -9,14 +9,14 @@ import { type Tournament, tournaments } from '../tables/tournaments.ts';
 import { enrolledIn, feesOf, freeLeft, useFree } from './enrolled.ts';
 import { isTimed, scheduleOf } from './timed.ts';
 
-const NEAR = 5 * 60_000;
+const WARNING_TIME = 5 * 60_000;
 
 /** Players who were warned that another of their tournaments starts soon. Their next attempt succeeds. */
 const warned = perHall(() => new Set<number>());
 
 /** The error id if the player can't enrol now; 0 if they can. */
 export function refusalOf(hall: HallServer, player: Player, tournament: Tournament): number {
-  if (!isFit(player, JSON.parse(tournament.entry.sign_up))) return MatchError.NOT_FIT;
+  if (!meetsConditions(player, JSON.parse(tournament.entry.sign_up))) return MatchError.NOT_FIT;
   if (isTimed(tournament) && !isMatchRegularCanEnroll(scheduleOf(tournament))) {
     return MatchError.NOT_OPEN;
   }
@@ -25,17 +25,22 @@ export function refusalOf(hall: HallServer, player: Player, tournament: Tourname
   return MatchError.OTHER_IS_NEAR;
 }
 
-function isFit({ user }: Player, { type, vip, exp }: SignUp): boolean {
-  const asked = type.split(',');
-  const lies = (value: unknown, [lowest, highest]: readonly number[] = []) =>
+function meetsConditions({ user }: Player, { type, vip, exp }: SignUp): boolean {
+  const conditions = type.split(',');
+  const isWithin = (value: unknown, [lowest, highest]: readonly number[] = []) =>
     Number(value ?? 0) >= lowest! && Number(value ?? 0) <= highest!;
-  return (!asked.includes('1') || lies(user.vip_level, vip)) && (!asked.includes('2') || lies(user.account_level, exp));
+  return (
+    (!conditions.includes('1') || isWithin(user.vip_level, vip)) &&
+    (!conditions.includes('2') || isWithin(user.account_level, exp))
+  );
 }
 
 const playsSoon = (hall: HallServer, player: Player) =>
   tournaments.some(
     (other) =>
-      isTimed(other) && enrolledIn(hall, other).includes(player.user_id) && startsWithin(scheduleOf(other), NEAR),
+      isTimed(other) &&
+      enrolledIn(hall, other).includes(player.user_id) &&
+      startsWithin(scheduleOf(other), WARNING_TIME),
   );
 
 /** Returns false if the player can't pay. */
@@ -49,8 +54,8 @@ export function pay(hall: HallServer, player: Player, tournament: Tournament): b
     return true;
   }
   // With type 1, the player pays with the first item that they have enough of; otherwise with all of them.
-  const ways = type === 1 ? fees.map((fee) => [fee]) : [fees];
-  const paid = ways.find((way) => takeItems(hall, player, way));
+  const options = type === 1 ? fees.map((fee) => [fee]) : [fees];
+  const paid = options.find((option) => takeItems(hall, player, option));
   if (paid) feesOf(player)[match_entry_id] = paid;
   return !!paid;
 }

@@ -57,21 +57,21 @@ interface Result {
 export const pace = { start: 8000, seating: 3000, desk: 40_000, result: 4000, next: 4000, wheel: 14_000 };
 
 /** The score that everybody starts with. */
-const FIRST_SCORE = 1000;
+const START_SCORE = 1000;
 /**
  * The most that a player can win or lose at a table of bots. It is about as much as in hands that are really played,
  * because nobody could catch up with higher scores.
  */
-const LOT = 10;
+const MAX_RANDOM_SCORE = 10;
 
 export const matchesOf = perHall((): Match[] => []);
 
-const isOut = ({ state }: Contestant) => state === State.USER_STATE_KICK_OUT;
+const isEliminated = ({ state }: Contestant) => state === State.USER_STATE_KICK_OUT;
 
 /** The tournament that the player is in, and their standing in it. */
 export function findPlayer(hall: HallServer, { user_id }: Player) {
   for (const match of matchesOf(hall)) {
-    const user = match.users.find((one) => one.app_user_id === user_id && !isOut(one));
+    const user = match.users.find((contestant) => contestant.app_user_id === user_id && !isEliminated(contestant));
     if (user) return { match, user };
   }
   return undefined;
@@ -80,19 +80,19 @@ export function findPlayer(hall: HallServer, { user_id }: Player) {
 /** The tournament that the player is in. */
 export const playedBy = (hall: HallServer, player: Player) => findPlayer(hall, player)?.match.tournament;
 
-function tell(hall: HallServer, users: Contestant[], id: number, message: object): void {
+function sendToPlayers(hall: HallServer, users: Contestant[], id: number, message: object): void {
   for (const { app_user_id } of users) hall.push(app_user_id, id, message);
 }
 
 /** Stores where the player is, so that their next login leads back to the tournament. */
-function place(hall: HallServer, { tournament }: Match, user: Contestant, desk_id: number): void {
+function storePlace(hall: HallServer, { tournament }: Match, user: Contestant, desk_id: number): void {
   const { match_entry_id, game_id } = tournament.entry;
   user.desk_id = desk_id;
   hall.setPlace(user.app_user_id, { match_entry_id, game_id, desk_id });
 }
 
 export function beginMatch(hall: HallServer, tournament: Tournament, uids: number[]): void {
-  const first = { score: FIRST_SCORE, cur_score: 0, win_count: 0, lose_count: 0, turn: 1, desk_id: 0 };
+  const first = { score: START_SCORE, cur_score: 0, win_count: 0, lose_count: 0, turn: 1, desk_id: 0 };
   const users = uids.map((uid, at) => ({
     ...first,
     app_user_id: uid,
@@ -107,8 +107,8 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
     const player = hall.players.find(uid);
     if (player) leaveCoinRooms(hall, player);
   }
-  for (const user of users) place(hall, match, user, 0);
-  tell(hall, users, 48202, { template_id: tournament.entry.match_temp_id, match_id: id });
+  for (const user of users) storePlace(hall, match, user, 0);
+  sendToPlayers(hall, users, 48202, { template_id: tournament.entry.match_temp_id, match_id: id });
   clock.after(pace.start, () => beginTurn(hall, match));
 }
 
@@ -117,7 +117,7 @@ function beginTurn(hall: HallServer, match: Match): void {
   Object.assign(match, { turn, turnStart: seconds(), stage: Stage.MATCH_STATE_TURN_RUN, promoted: [] });
   const players = match.users.filter((user) => user.turn === turn);
   for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
-  tell(hall, players, 48204, { match_id: match.id, cur_turn: turn });
+  sendToPlayers(hall, players, 48204, { match_id: match.id, cur_turn: turn });
   clock.after(pace.seating, () => {
     // The best player sits last, because the table shows later seats ahead if scores are equal.
     while (players.length) openDesk(hall, match, players.splice(0, match.tournament.entry.player_max).reverse());
@@ -127,7 +127,7 @@ function beginTurn(hall: HallServer, match: Match): void {
 function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
   const isWatched = users.some(({ app_user_id }) => hall.players.find(app_user_id));
   if (!isWatched || !games[match.tournament.entry.game_id]) {
-    drawLots(hall, match, users);
+    simulateDesk(hall, match, users);
     return;
   }
   const { match_entry_id, game_id: gameId, rule } = match.tournament.entry;
@@ -146,11 +146,11 @@ function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
 }
 
 /** Nobody sees bots play among themselves, so their table ends with random scores. */
-function drawLots(hall: HallServer, match: Match, users: Contestant[]): void {
+function simulateDesk(hall: HallServer, match: Match, users: Contestant[]): void {
   const desk = {};
   match.desks.add(desk);
   for (const user of users) user.state = State.USER_STATE_PLAYING;
-  const draw = () => Math.floor((2 * Math.random() - 1) * LOT);
+  const draw = () => Math.floor((2 * Math.random() - 1) * MAX_RANDOM_SCORE);
   clock.after(pace.desk * (0.5 + Math.random() / 2), () => settle(hall, match, desk, users, users.map(draw)));
 }
 
@@ -163,20 +163,20 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
     if (scores[seat] === Math.max(...scores)) user.win_count++;
     else user.lose_count++;
     user.state = State.USER_STATE_WAIT_NEXT_TURN;
-    place(hall, match, user, 0);
+    storePlace(hall, match, user, 0);
   });
   rank(match.users);
-  const best = users.toSorted((one, other) => one.rank - other.rank);
+  const best = users.toSorted((contestant, other) => contestant.rank - other.rank);
   match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1].desk_promote_num));
-  tell(hall, users, 48206, { match_id: match.id, app_user_list: users });
-  if (match.turn === match.tournament.turns.length) tell(hall, users, 48211, { match_id: match.id });
+  sendToPlayers(hall, users, 48206, { match_id: match.id, app_user_list: users });
+  if (match.turn === match.tournament.turns.length) sendToPlayers(hall, users, 48211, { match_id: match.id });
   if (!match.desks.size) clock.after(pace.result, () => endTurn(hall, match));
   return scores;
 }
 
 /** Players who got further are ahead; among the others, the score decides. */
 function rank(users: Contestant[]): void {
-  users.sort((one, other) => other.turn - one.turn || other.score - one.score);
+  users.sort((contestant, other) => other.turn - contestant.turn || other.score - contestant.score);
   users.forEach((user, at) => {
     user.rank = at + 1;
   });
@@ -202,10 +202,10 @@ function endTurn(hall: HallServer, match: Match): void {
   match.stage = isOver ? Stage.MATCH_STATE_WAIT_END : Stage.MATCH_STATE_WAIT_NEXT_TURN;
   for (const user of promoted) Object.assign(user, { turn: turn + 1, state: State.USER_STATE_PROMOTED });
   rank(match.users);
-  tell(hall, players, 48205, { match_id, cur_turn: turn });
+  sendToPlayers(hall, players, 48205, { match_id, cur_turn: turn });
   for (const user of players) if (!promoted.includes(user)) release(hall, match, user);
   if (isOver) {
-    tell(hall, players, 48203, { match_id });
+    sendToPlayers(hall, players, 48203, { match_id });
     return;
   }
   const { wheel } = tournament;

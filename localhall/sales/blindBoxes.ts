@@ -15,6 +15,6 @@ export function leftIn(player: Player, box: number): Prop[][] {
 }
 
 export function openBox(player: Player, box: number): Prop[] {
-  const left = leftIn(player, box);
-  return left.length ? randomItem(left) : [];
+  const available = leftIn(player, box);
+  return available.length ? randomItem(available) : [];
 }

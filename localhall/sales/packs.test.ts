@@ -10,11 +10,11 @@ const PAY_BACK = 56001;
 test('coin packs cost less than in the shop, and their crossed-out price is no higher than the shop price', () => {
   const { goods_price, goods_nums } = shopGoods.rows.find(({ shop_id }) => shop_id === ShopType.Goldbean)!;
   const wrong = packs.filter(({ goods_id, currency, goods_price: price, content, more }) => {
-    const { dash_price: before = 0, goods_favour = 0 } = more;
+    const { dash_price: crossedOut = 0, goods_favour = 0 } = more;
     const isCoins = currency === ShopCurrency.diamond && content.every(([item]) => item === COINS);
-    if (!before || !isCoins || goods_id === PAY_BACK) return false;
-    const inShop = ((content[0]![1] + goods_favour) * goods_price) / goods_nums;
-    return before > inShop || price >= inShop;
+    if (!crossedOut || !isCoins || goods_id === PAY_BACK) return false;
+    const shopPrice = ((content[0]![1] + goods_favour) * goods_price) / goods_nums;
+    return crossedOut > shopPrice || price >= shopPrice;
   });
   expect(wrong).toEqual([]);
 });

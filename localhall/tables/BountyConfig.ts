@@ -5,20 +5,20 @@ import { rewardConfig } from './rewardConfig.passes.ts';
 
 const CARD_GIFT = 9822;
 
-const inLevels = mergeProps(Bountyreward.rows.flatMap(({ high_gift, high_num }) => propsOf(high_gift, high_num)));
-const atOnce = rewardConfig.find(({ reward_id }) => reward_id === CARD_GIFT)!;
+const levelRewards = mergeProps(Bountyreward.rows.flatMap(({ high_gift, high_num }) => propsOf(high_gift, high_num)));
+const cardGift = rewardConfig.find(({ reward_id }) => reward_id === CARD_GIFT)!;
 
-/** Seasons of the bounty pass, with the ids of the goods that are its card, and everything that the card gives. */
+/** Seasons of the bounty pass, with the goods ids of its card, and everything that the card gives. */
 export const BountyConfig: TableRows<'BountyConfig'> = {
   id: 'id',
   rows: [
     {
       id: 1,
       shop_id: [9821, 9822],
-      reward_show1: inLevels.map(({ prop_id }) => prop_id),
-      reward_num1: inLevels.map(({ prop_num }) => prop_num),
-      reward_show2: atOnce.prop_ids,
-      reward_num2: atOnce.prop_nums,
+      reward_show1: levelRewards.map(({ prop_id }) => prop_id),
+      reward_num1: levelRewards.map(({ prop_num }) => prop_num),
+      reward_show2: cardGift.prop_ids,
+      reward_num2: cardGift.prop_nums,
     },
   ],
 };

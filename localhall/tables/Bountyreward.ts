@@ -6,7 +6,8 @@ const CROWN = 20004;
 type Row = TableRows<'Bountyreward'>['rows'][number];
 
 /**
- * Every fifth level has a bigger reward for the card. Some levels give nothing for free, others nothing for the card.
+ * Every fifth level has a bigger reward for players with the card. Some levels have no free reward, others none for the
+ * card.
  */
 function rowOf(id: number): Row {
   const isBig = id % 5 === 0;

@@ -4,7 +4,7 @@ import type { TableRows } from '../resources.ts';
 export const battleRelief: readonly [number, number] = [5000, 2];
 
 export const Client_Config: TableRows<'Client_Config'>['rows'] = [
-  // The text on the relief's button once the player has claimed it this many times.
+  // If `times_limit` reaches this number, the text replaces the number of claims that are left.
   { id: 26, globalInt32: 99, globalString: '明日再来' },
   { id: 35, globalArry: [...battleRelief] },
 ];

@@ -4,7 +4,7 @@ import type { TableRows } from '../resources.ts';
 export const BANDS = [1, 2, 3, 10, 50];
 const TITLES = ['第1名', '第2名', '第3名', '第4-10名', '第11-50名'];
 /** Coins for first place, by kind of ranking. */
-const MOST = [0, 100_000, 50_000, 50_000];
+const TOP_REWARDS = [0, 100_000, 50_000, 50_000];
 
 /** Rewards for the rankings of the make-ten game: by season (1), by points (2) and by time (3). */
 export const RankrewardConfig: TableRows<'RankrewardConfig'> = {
@@ -15,7 +15,7 @@ export const RankrewardConfig: TableRows<'RankrewardConfig'> = {
       rankType,
       rank_title,
       itemId: at < 3 ? [2, 3002, 3029] : [2, 3002],
-      itemCount: [MOST[rankType]! / 2 ** at, 50 - 10 * at, 5 - at],
+      itemCount: [TOP_REWARDS[rankType]! / 2 ** at, 50 - 10 * at, 5 - at],
     })),
   ),
 };

@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 type Row = TableRows<'achieveTask'>['rows'][number];
 type Stage = readonly [name: string, target: number, ...items: (readonly [item: number, count: number])[]];
 
-/** The values that achievements count. The client refers to the last one by its number. */
+/** The values that achievements count. The client refers to `secondCurrency` by its number. */
 export const Requirement = {
   hands: 101,
   won: 102,
@@ -21,15 +21,15 @@ export const Requirement = {
 
 const POINTS = [10, 20, 50];
 
-/** The stages of a series of achievements. `words` describes what is counted. */
-const series = (type: number, at: number, requirement: number, words: string, stages: readonly Stage[]): Row[] =>
+/** The stages of a series of achievements. `description` says what is counted. */
+const series = (type: number, at: number, requirement: number, description: string, stages: readonly Stage[]): Row[] =>
   stages.map(([achieveName, Parameter1, ...items], stage) => ({
     id: type * 100 + at * 10 + stage + 1,
     achieveType: type,
     achieveSType: type * 10 + at,
     Point: POINTS[stage]!,
     achieveName,
-    achieveDes: words.replace('#', `${Parameter1}`),
+    achieveDes: description.replace('#', `${Parameter1}`),
     Parameter1,
     requirement,
     itemId: items.map(([item]) => item),

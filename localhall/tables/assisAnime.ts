@@ -4,27 +4,27 @@ import type { TableRows } from '../resources.ts';
  * An animation, with texts of which the assistant says one. The idle animation has none, because it repeats all the
  * time.
  */
-const move = (id: number, animName: string, ...txts: string[]) => ({ id, animName, txts, sounds: [] });
+const animation = (id: number, animName: string, ...txts: string[]) => ({ id, animName, txts, sounds: [] });
 
 export const assisAnime: TableRows<'assisAnime'> = {
   id: 'id',
   rows: [
-    move(100, 'standby'),
+    animation(100, 'standby'),
 
-    move(101, 'wave', '今天也要好好打牌呀~', '主人，晒晒太阳再出门吧', '我把金币又数了一遍！'),
-    move(102, 'hop', '是给我的吗？太喜欢啦！', '喵~ 今晚的鱼干有着落了', '主人最好了！'),
-    move(103, 'nod', '嗯嗯，我在听呢', '别挠我下巴，会痒的', '要派我出门吗？'),
+    animation(101, 'wave', '今天也要好好打牌呀~', '主人，晒晒太阳再出门吧', '我把金币又数了一遍！'),
+    animation(102, 'hop', '是给我的吗？太喜欢啦！', '喵~ 今晚的鱼干有着落了', '主人最好了！'),
+    animation(103, 'nod', '嗯嗯，我在听呢', '别挠我下巴，会痒的', '要派我出门吗？'),
 
-    move(201, 'wave', '茶刚泡好，先喝一口？', '慢一点，牌自己会来的', '竹叶沙沙响，是个好兆头'),
-    move(202, 'hop', '多谢主人，我会好好收着', '这份心意，比新茶还香', '哎呀，太破费了'),
-    move(203, 'nod', '不急，想好了再出', '主人坐，我给您倒茶', '今天手气如何？'),
+    animation(201, 'wave', '茶刚泡好，先喝一口？', '慢一点，牌自己会来的', '竹叶沙沙响，是个好兆头'),
+    animation(202, 'hop', '多谢主人，我会好好收着', '这份心意，比新茶还香', '哎呀，太破费了'),
+    animation(203, 'nod', '不急，想好了再出', '主人坐，我给您倒茶', '今天手气如何？'),
 
-    move(301, 'wave', '我算过了，今晚利于自摸', '算盘一响，金币万两', '别家的牌，我心里有数'),
-    move(302, 'hop', '这笔账，我记在心里了', '哇，主人真会挑！', '收下了，概不退还哦~'),
-    move(303, 'nod', '要不要我替您算一卦？', '派我出门，稳赚不赔', '嘘，我正数番呢'),
+    animation(301, 'wave', '我算过了，今晚利于自摸', '算盘一响，金币万两', '别家的牌，我心里有数'),
+    animation(302, 'hop', '这笔账，我记在心里了', '哇，主人真会挑！', '收下了，概不退还哦~'),
+    animation(303, 'nod', '要不要我替您算一卦？', '派我出门，稳赚不赔', '嘘，我正数番呢'),
 
-    move(401, 'wave', '月亮出来了，去打牌吧', '灯笼给您照着路', '我闻到好运的味道了'),
-    move(402, 'hop', '好开心，我要蹦起来了！', '谢谢主人，灯笼都更亮了', '这是今天最好的礼物'),
-    move(403, 'nod', '摸摸耳朵，好运加倍', '主人，我陪着您呢', '下一张一定是好牌'),
+    animation(401, 'wave', '月亮出来了，去打牌吧', '灯笼给您照着路', '我闻到好运的味道了'),
+    animation(402, 'hop', '好开心，我要蹦起来了！', '谢谢主人，灯笼都更亮了', '这是今天最好的礼物'),
+    animation(403, 'nod', '摸摸耳朵，好运加倍', '主人，我陪着您呢', '下一张一定是好牌'),
   ],
 };

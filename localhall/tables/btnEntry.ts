@@ -1,13 +1,13 @@
 import type { TableRows } from '../resources.ts';
 
-const entry = (id: number, icon: string, more: object = {}) => ({
+const entry = (id: number, icon: string, overrides: object = {}) => ({
   id,
   goto: id,
   icon: `hall_icon://game-${icon}`,
   lastruleid: [],
   systemid: 0,
   tipsname: '',
-  ...more,
+  ...overrides,
 });
 
 /** The games on the hall's main screen. */

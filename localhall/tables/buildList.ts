@@ -49,7 +49,7 @@ const STREETS: readonly (readonly House[])[] = [
   ],
 ];
 /** The cell in the middle of each street, and the offsets of its houses from there. */
-const MIDDLES = [
+const STREET_CENTRES = [
   [4, 4],
   [13, 4],
   [13, 13],
@@ -57,7 +57,7 @@ const MIDDLES = [
   [22, 22],
   [31, 22],
 ] as const;
-const CELLS = [
+const CELL_OFFSETS = [
   [-3, -3],
   [-3, 3],
   [0, 0],
@@ -65,14 +65,14 @@ const CELLS = [
   [3, 3],
 ] as const;
 /** The positions of the houses in the street's own scene, and their layers from back to front. */
-const PLACES = [
+const SCENE_POSITIONS = [
   [0, 130, 1],
   [-330, 20, 2],
   [0, -60, 3],
   [330, 20, 2],
   [-170, -190, 4],
 ] as const;
-const TOPS = [3, 3, 4, 4, 5, 5];
+const MAX_GRADES = [3, 3, 4, 4, 5, 5];
 /** The height of the roofs, by picture. */
 const ROOFS: Record<string, number> = {
   tower: 184,
@@ -82,25 +82,25 @@ const ROOFS: Record<string, number> = {
   workshop: 142,
   'boat-house': 146,
 };
-const ROOF = 164;
+const DEFAULT_ROOF = 164;
 /** The hammers for each grade of a building in the first street. Each further street adds half of that. */
 const COSTS = [3, 6, 10, 15, 21];
 
 function building(street: number, place: number): TableRows<'buildList'>['rows'][number] {
   const [tmname, art] = STREETS[street]![place]!;
-  const top = TOPS[street]!;
-  const buildCost = COSTS.slice(0, top).map((hammers) => Math.ceil(hammers * (1 + street / 2)));
-  const [offset_x, offset_y, zorder] = PLACES[place]!;
+  const maxGrade = MAX_GRADES[street]!;
+  const buildCost = COSTS.slice(0, maxGrade).map((hammers) => Math.ceil(hammers * (1 + street / 2)));
+  const [offset_x, offset_y, zorder] = SCENE_POSITIONS[place]!;
   return {
     Id: 100 * (street + 1) + place + 1,
     tmname,
     buildTM: art,
-    buildLmt: top,
+    buildLmt: maxGrade,
     buildCost,
     buildRepair: buildCost.map((hammers) => Math.ceil(hammers / 2)),
-    tmset_i: MIDDLES[street]![0] + CELLS[place]![0],
-    tmset_j: MIDDLES[street]![1] + CELLS[place]![1],
-    buildUI: buildCost.map((_, at) => Math.round((ROOFS[art] ?? ROOF) * sizeAt(at + 1, top)) + 14),
+    tmset_i: STREET_CENTRES[street]![0] + CELL_OFFSETS[place]![0],
+    tmset_j: STREET_CENTRES[street]![1] + CELL_OFFSETS[place]![1],
+    buildUI: buildCost.map((_, at) => Math.round((ROOFS[art] ?? DEFAULT_ROOF) * sizeAt(at + 1, maxGrade)) + 14),
     offset_x,
     offset_y,
     scale: 1,

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-const FIRST = 70001;
+const FIRST_ID = 70001;
 
 /** For each medal: the street that it requires, then its cards with their stars and pictures. */
 export const CARDS: readonly (readonly [
@@ -33,7 +33,7 @@ export const CARDS: readonly (readonly [
 /** All cards, in the order of their medals. */
 export const townCards = CARDS.flatMap(([condition, ...cards], medal) =>
   cards.map(([name, star, icon]) => ({ medal: medal + 1, condition, name, star, icon })),
-).map((card, at) => ({ ...card, Id: FIRST + at }));
+).map((card, at) => ({ ...card, Id: FIRST_ID + at }));
 
 export const card: TableRows<'card'> = {
   id: 'Id',

@@ -4,7 +4,7 @@ import type { TableRows } from '../resources.ts';
 /** The id of a thrown item's row is this number plus the id of its goods. */
 export const THROWN = 5_100_000;
 
-const thing = (goods: number, dressName: string, charm: number, Countdown = 3) => ({
+const throwableItem = (goods: number, dressName: string, charm: number, Countdown = 3) => ({
   id: THROWN + goods,
   dressType: kOrnamentType.EMOJI,
   dressName,
@@ -13,12 +13,12 @@ const thing = (goods: number, dressName: string, charm: number, Countdown = 3) =
 });
 
 export const itemDress: TableRows<'itemDress'>['rows'] = [
-  thing(170, '鲜花', 1),
-  thing(171, '十朵鲜花', 10, 10),
-  thing(172, '干杯', 1),
-  thing(173, '点赞', 1),
-  thing(174, '拖鞋', -1),
-  thing(177, '炸弹', -2, 5),
-  thing(183, '鸡蛋', -1),
-  thing(185, '水桶', -1),
+  throwableItem(170, '鲜花', 1),
+  throwableItem(171, '十朵鲜花', 10, 10),
+  throwableItem(172, '干杯', 1),
+  throwableItem(173, '点赞', 1),
+  throwableItem(174, '拖鞋', -1),
+  throwableItem(177, '炸弹', -2, 5),
+  throwableItem(183, '鸡蛋', -1),
+  throwableItem(185, '水桶', -1),
 ];

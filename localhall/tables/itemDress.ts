@@ -4,7 +4,7 @@ import type { TableRows } from '../resources.ts';
 const { HEAD_FRAME, HALL_SCENE, USER_TITLE, EFFECT_GO_CARD, EFFECT_HAND, C10_DRESS, DESKTOP, CARD_BACK, EFFECT_VOICE } =
   kOrnamentType;
 
-/** The first skin of each type is equipped by default. */
+/** Skins. Those that every player owns, and the default of each type, are listed in `handlers/bagItems.ts`. */
 // biome-ignore format: a table
 export const itemDress: TableRows<'itemDress'> = {
   id: 'id',

@@ -9,7 +9,7 @@ const dress = (itemId: number, itemName: string, effectParameter: number, icon: 
   itemDes,
 });
 
-/** Skins that only the shop has. */
+/** Skins that the shop sells. */
 export const itemList: TableRows<'itemList'>['rows'] = [
   {
     ...dress(20007, '灯笼头像框', 2000002, 'frame-lantern', '挂上灯笼，好运相随'),

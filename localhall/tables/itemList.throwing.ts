@@ -1,7 +1,7 @@
 import type { TableRows } from '../resources.ts';
 import { itemDress } from './itemDress.throwing.ts';
 
-/** The items behind the goods that players can throw. */
+/** An item for each of the goods that players can throw. */
 export const itemList: TableRows<'itemList'>['rows'] = itemDress.map(({ id, dressName }) => ({
   itemId: Number(id),
   itemName: String(dressName),

@@ -9,9 +9,9 @@ const gift = (title: string, info: string, ...props: [id: number, count: number]
   sender: '游戏大厅',
 });
 
-const notice = (title: string, info: string, more: Partial<Letter> = {}): Letter => ({
+const notice = (title: string, info: string, overrides: Partial<Letter> = {}): Letter => ({
   ...gift(title, info),
-  ...more,
+  ...overrides,
 });
 
 const GREETING = '亲爱的玩家：\n　　';
@@ -31,7 +31,7 @@ const TIPS = [
   '每天签到别忘了领，签满七天还有豪华礼包。',
 ];
 /** The number of tips that follow each gift. */
-const TIPS_A_GIFT = 2;
+const TIPS_PER_GIFT = 2;
 
 /** The letters that the hall sends to each player, in this order. */
 export const letters: Letter[] = [
@@ -54,8 +54,8 @@ export const letters: Letter[] = [
   }),
   ...TIPS.flatMap((tip, at) => {
     const letter = notice(`牌友小贴士${at + 1}`, `${GREETING}${tip}`);
-    if (at % TIPS_A_GIFT) return [letter];
-    const nth = at / TIPS_A_GIFT + 1;
+    if (at % TIPS_PER_GIFT) return [letter];
+    const nth = at / TIPS_PER_GIFT + 1;
     return [gift(`惊喜福袋${nth}`, `${GREETING}打牌愉快，小小心意请收下。`, [2, 5000 * nth]), letter];
   }),
 ];

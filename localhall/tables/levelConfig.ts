@@ -3,49 +3,49 @@ import type { TableRows } from '../resources.ts';
 
 const { SIMPLENESS, COMMON, DIFFICULTY, RANK_TIME, RANK_SCORE, FIGHT, ENDLESS } = C10TTL_MODE;
 const { NETWORK } = C10TTL_NETWORK;
-const own = { gameId: 6001, costId: 3002, netMode: C10TTL_NETWORK.SINGLE, Whethertouse: 1 };
+const commonFields = { gameId: 6001, costId: 3002, netMode: C10TTL_NETWORK.SINGLE, Whethertouse: 1 };
 /** How many times a player can shuffle, get a hint and look in one game. */
-const few = { 3028: 3, 3029: 5, 3031: 5 };
+const propLimits = { 3028: 3, 3029: 5, 3031: 5 };
 
-/** The modes of the puzzles. A `strategy` makes pairs more likely by a percentage, for a range of draws. */
+/** The modes of the make-ten game. A `strategy` makes pairs more likely by a percentage, for a range of draws. */
 export const levelConfig: TableRows<'levelConfig'> = {
   id: 'id',
   rows: [
-    { id: 1, ...own, levelId: SIMPLENESS, levelName: '简单', costNum: 2, strategy: { a: [1, 99, 30] } },
-    { id: 2, ...own, levelId: COMMON, levelName: '普通', costNum: 4 },
-    { id: 3, ...own, levelId: DIFFICULTY, levelName: '困难', costNum: 6, strategy: { a: [1, 60, 8] } },
+    { id: 1, ...commonFields, levelId: SIMPLENESS, levelName: '简单', costNum: 2, strategy: { a: [1, 99, 30] } },
+    { id: 2, ...commonFields, levelId: COMMON, levelName: '普通', costNum: 4 },
+    { id: 3, ...commonFields, levelId: DIFFICULTY, levelName: '困难', costNum: 6, strategy: { a: [1, 60, 8] } },
     {
       id: 4,
-      ...own,
+      ...commonFields,
       levelId: RANK_TIME,
       levelName: '竞速',
       costNum: 6,
-      upperlimit: few,
+      upperlimit: propLimits,
       rankMax: 50,
       strategy: { a: [1, 99, 12] },
     },
     {
       id: 5,
-      ...own,
+      ...commonFields,
       levelId: RANK_SCORE,
       levelName: '积分',
       costNum: 6,
-      upperlimit: few,
+      upperlimit: propLimits,
       rankMax: 50,
       strategy: { a: [1, 99, 12] },
     },
     {
       id: 7,
-      ...own,
+      ...commonFields,
       netMode: NETWORK,
       levelId: FIGHT,
       levelName: '双人对战',
       costNum: 4,
-      upperlimit: few,
+      upperlimit: propLimits,
     },
     {
       id: 8,
-      ...own,
+      ...commonFields,
       netMode: NETWORK,
       levelId: ENDLESS,
       levelName: '无尽对战',

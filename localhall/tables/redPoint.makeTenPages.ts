@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const HALL = 1;
 
-/** Tasks of the make-ten game whose reward can be claimed: daily, weekly, and achievements. */
+/** Red dots for tasks of the make-ten game whose reward can be claimed: daily, weekly, and achievements. */
 export const redPoint: TableRows<'redPoint'>['rows'] = [
   { id: 30, moduleId: HALL, protoName: 'ten_day', redPointIds: [31] },
   { id: 31, uiName: 'c10ttlStart', nodeName: 'task_redPoint' },

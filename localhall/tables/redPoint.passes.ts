@@ -10,7 +10,7 @@ const group = (id: number, nodeName: string, at: number) => ({
   redPointIds: [612],
 });
 
-/** The bounty pass: its pages, its groups of tasks, and the hall's button that opens it. */
+/** Red dots of the bounty pass: on its pages, on its groups of tasks, and on the hall's button that opens it. */
 export const redPoint: TableRows<'redPoint'>['rows'] = [
   { id: 610, uiName: 'UiHallMain', nodeName: 'bounty_redPoint' },
   {

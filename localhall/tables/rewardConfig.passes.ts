@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const row = (reward_id: number, prop_ids: number[], prop_nums: number[]) => ({ reward_id, prop_ids, prop_nums });
 
-/** The bag for a single day. */
+/** The reward bag for a single day. */
 const bag = (reward_id: number, reward_name: string, icon: string, prop_ids: number[], prop_nums: number[]) => ({
   ...row(reward_id, prop_ids, prop_nums),
   reward_name,

@@ -5,7 +5,7 @@ const errenmj = { ...common, gameid: 4040, playId: 450, rulename: '二人麻将'
 const flhs = { ...common, gameid: 4113, playId: 451, rulename: '元素血流', ceilingmultiple: 32 };
 
 export const roomRule: TableRows<'roomRule'>['rows'] = [
-  // A hand can cost up to 200 stakes.
+  // A hand can cost up to 200 stakes, so the stake is low compared with the minimum balance.
   { roomid: 2301, ...errenmj, ...low, golddeposit: 5 },
   { roomid: 2302, ...errenmj, ...low, roomname: '中级场', roomlve: 2, mincoins: 10_000, maxcoins: -1, golddeposit: 50 },
   { roomid: 2311, ...flhs, ...low, mincoins: 7500, ceilingcoins: 1600 },

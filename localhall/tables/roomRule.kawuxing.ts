@@ -9,20 +9,20 @@ const bounty = { ...three, gameid: 4144, playId: 14, rulename: '悬赏卡五星'
 const shiyan = { ...three, gameid: 4066, playId: 17, rulename: '十堰卡五星' };
 const counted = { ...three, gameid: 4126, playId: 13, rulename: '胡分卡五星' };
 
-/** The minimum balance is what a hand can cost. */
-const [few, more] = [
+/** The minimum balance covers the most that a single hand can cost. */
+const [lowRoom, middleRoom] = [
   { ...low, mincoins: 7500 },
   { ...middle, mincoins: 75_000 },
 ];
 
 export const roomRule: TableRows<'roomRule'>['rows'] = [
-  { roomid: 1201, ...kwx, ...few },
-  { roomid: 1202, ...kwx, ...more },
-  { roomid: 1211, ...doubled, ...few },
-  { roomid: 1212, ...doubled, ...more },
-  { roomid: 1221, ...counted, ...few, maxcoins: -1 },
+  { roomid: 1201, ...kwx, ...lowRoom },
+  { roomid: 1202, ...kwx, ...middleRoom },
+  { roomid: 1211, ...doubled, ...lowRoom },
+  { roomid: 1212, ...doubled, ...middleRoom },
+  { roomid: 1221, ...counted, ...lowRoom, maxcoins: -1 },
   // The stake is small because a hand can be multiplied many times here.
-  { roomid: 1231, ...bounty, ...few, golddeposit: 2 },
-  { roomid: 1232, ...bounty, ...more, golddeposit: 20 },
-  { roomid: 1236, ...shiyan, ...few, maxcoins: -1 },
+  { roomid: 1231, ...bounty, ...lowRoom, golddeposit: 2 },
+  { roomid: 1232, ...bounty, ...middleRoom, golddeposit: 20 },
+  { roomid: 1236, ...shiyan, ...lowRoom, maxcoins: -1 },
 ];

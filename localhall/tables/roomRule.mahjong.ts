@@ -41,7 +41,7 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1011, ...plain, ...low },
   { roomid: 1012, ...plain, ...middle, maxcoins: 800_000 },
   { roomid: 1013, ...plain, ...high },
-  // Three hands in a row, as an event. The opening hours mark it as a room that isn't always there.
+  // Players play three hands in a row here. The opening hours mark it as a temporary event room.
   {
     roomid: 1014,
     ...plain,

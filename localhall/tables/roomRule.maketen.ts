@@ -2,7 +2,7 @@ import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import type { TableRows } from '../resources.ts';
 
 /** `mincoins` and `roomticket` are the stamina that a game costs. */
-const against = {
+const commonFields = {
   gameid: 6001,
   gameType: 4,
   personnum: 2,
@@ -15,6 +15,6 @@ const against = {
 };
 
 export const roomRule: TableRows<'roomRule'>['rows'] = [
-  { roomid: C10TTL_MODE.FIGHT, ...against, roomname: '双人对战', rulename: '凑十', roomlve: 1 },
-  { roomid: C10TTL_MODE.ENDLESS, ...against, roomname: '无尽对战', rulename: '凑十', roomlve: 2 },
+  { roomid: C10TTL_MODE.FIGHT, ...commonFields, roomname: '双人对战', rulename: '凑十', roomlve: 1 },
+  { roomid: C10TTL_MODE.ENDLESS, ...commonFields, roomname: '无尽对战', rulename: '凑十', roomlve: 2 },
 ];

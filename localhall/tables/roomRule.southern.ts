@@ -7,8 +7,8 @@ import { common, low } from './roomRule.mahjong.ts';
  */
 const stakes = { ...low, mincoins: 80 * low.golddeposit, maxcoins: -1 };
 /**
- * Chickens are turned up at the end, and players can raise the stake before the deal. The seventh entry of the rule
- * makes the 1筒 wild.
+ * Bonus tiles, called chickens, are turned up at the end, and players can raise the stake before the deal. The seventh
+ * entry of the rule makes the 1筒 wild.
  */
 const guiyang = { ...common, gameid: 4133, playId: 433, rulename: '贵阳捉鸡' };
 

@@ -3,15 +3,15 @@ import { GIFTS, GOODS } from '../battleroom/goods.ts';
 import type { TableRows } from '../resources.ts';
 
 /** These contain no items for the hall, because the battle rooms deliver the goods. */
-const sold = { shop_id: 0, currency: ShopCurrency.diamond, goods_type: 2, goods_reward: 0, goods_nums: 0 };
+const commonFields = { shop_id: 0, currency: ShopCurrency.diamond, goods_type: 2, goods_reward: 0, goods_nums: 0 };
 
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   ...Object.entries(GOODS).map(([id, goods]) => ({
-    ...sold,
+    ...commonFields,
     goods_id: Number(id),
     goods_name: goods!.name,
     goods_price: goods!.price,
     ...(goods!.isForGood && { limit: [1, 0] }),
   })),
-  ...GIFTS.map(({ id, price }) => ({ ...sold, goods_id: id, goods_name: '松晶返还', goods_price: price })),
+  ...GIFTS.map(({ id, price }) => ({ ...commonFields, goods_id: id, goods_name: '松晶返还', goods_price: price })),
 ];

@@ -3,10 +3,12 @@ import type { TableRows } from '../resources.ts';
 
 const BOARD_COIN = 25;
 const shop = { shop_id: ShopType.MonopolyItem, currency: BOARD_COIN, goods_name: '' };
-/** Only sold by the board itself. */
+/** Packs that are only sold in the window of the dice board. */
 const pack = { shop_id: 0, goods_nums: 1 };
 
-/** Goods that cost the board's own coins, with limits of every kind, then the board's packs. */
+/**
+ * Goods that cost the board's own coins, with limits per day, week or month, in total, or none, then the board's packs.
+ */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { ...shop, goods_id: 2301, goods_price: 15, goods_reward: 11103, goods_nums: 1, limit: [5, 1] },

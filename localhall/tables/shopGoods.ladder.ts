@@ -1,7 +1,7 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Unlocks the better rewards for games played. */
+/** Unlocks additional rewards for the number of hands played. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   {
     goods_id: 2401,

@@ -5,10 +5,10 @@ const { ad, coin, diamond } = ShopCurrency;
 
 /** Each item is sold twice: for diamonds, and three times a day for an advertisement. */
 const pair = (goods_id: number, goods_reward: number, goods_name: string, goods_price: number, goods_icon: string) => {
-  const own = { shop_id: ShopType.c10Shop, goods_name, goods_reward, goods_nums: 1, goods_icon };
+  const commonFields = { shop_id: ShopType.c10Shop, goods_name, goods_reward, goods_nums: 1, goods_icon };
   return [
-    { ...own, goods_id, currency: diamond, goods_price },
-    { ...own, goods_id: goods_id + 1, currency: ad, goods_price: 0, limit: [3, 1] },
+    { ...commonFields, goods_id, currency: diamond, goods_price },
+    { ...commonFields, goods_id: goods_id + 1, currency: ad, goods_price: 0, limit: [3, 1] },
   ];
 };
 

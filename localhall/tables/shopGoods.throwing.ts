@@ -2,7 +2,7 @@ import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 import { THROWN } from './itemDress.throwing.ts';
 
-const thing = (goods_id: number, goods_name: string, goods_price: number, goods_nums = 1) => ({
+const throwableItem = (goods_id: number, goods_name: string, goods_price: number, goods_nums = 1) => ({
   goods_id,
   goods_name,
   goods_price,
@@ -14,12 +14,12 @@ const thing = (goods_id: number, goods_name: string, goods_price: number, goods_
 
 /** Items that can be thrown at a table. No shop page shows them. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
-  thing(170, '鲜花', 0),
-  thing(171, '十朵鲜花', 5, 10),
-  thing(172, '干杯', 1),
-  thing(173, '点赞', 0),
-  thing(174, '拖鞋', 1),
-  thing(177, '炸弹', 2),
-  thing(183, '鸡蛋', 1),
-  thing(185, '水桶', 1),
+  throwableItem(170, '鲜花', 0),
+  throwableItem(171, '十朵鲜花', 5, 10),
+  throwableItem(172, '干杯', 1),
+  throwableItem(173, '点赞', 0),
+  throwableItem(174, '拖鞋', 1),
+  throwableItem(177, '炸弹', 2),
+  throwableItem(183, '鸡蛋', 1),
+  throwableItem(185, '水桶', 1),
 ];

@@ -14,7 +14,7 @@ export const vipGifts = (level: number) => ({
 
 type Price = { currency: number; goods_price: number; goods_info: string; limit: number[] };
 
-const gift = (goods_id: number, vip: number, more: Price) => ({
+const gift = (goods_id: number, vip: number, price: Price) => ({
   goods_id,
   goods_reward: goods_id,
   goods_type: 1,
@@ -24,7 +24,7 @@ const gift = (goods_id: number, vip: number, more: Price) => ({
   shop_id: ShopType.Guizu,
   limit_nums: 1,
   vip,
-  ...more,
+  ...price,
 });
 
 /** Sold to players of the level: one pack per day for diamonds, and one per week for money. */

@@ -21,7 +21,7 @@ const MAHJONG = [
 export const systemUI: TableRows<'systemUI'> = {
   id: 'id',
   rows: [
-    // The second one is for players who have lost too much to stay in any room of a game.
+    // Entry 4 is for players who have lost too much to stay in any room of a game.
     ...[1, 4].map((id) => ({
       id,
       uiName: 'UiGoldCollection',

@@ -7,7 +7,7 @@ const task = (
   taskDes: string,
   Parameter1: number,
   taskValue: number,
-  more: object = {},
+  extraFields: object = {},
 ) => ({
   id,
   requirement,
@@ -15,7 +15,7 @@ const task = (
   Parameter1,
   taskValue,
   taskType2: Math.floor((id % 1000) / 100),
-  ...more,
+  ...extraFields,
 });
 
 /** Tasks of the bounty pass: daily, weekly and for the season. */

@@ -8,7 +8,7 @@ const task = (
   taskDes: string,
   Parameter1: number,
   coins: number,
-  more: object = {},
+  extraFields: object = {},
 ) => ({
   id,
   requirement,
@@ -16,7 +16,7 @@ const task = (
   Parameter1,
   itemId: [COINS],
   itemCount: [coins],
-  ...more,
+  ...extraFields,
 });
 
 /** The hundreds of an id tell whether a task is daily (1), weekly (2) or for growth (3). */

@@ -61,7 +61,7 @@ let lastEntry = 0;
 /** A tournament with eight players at two tables, then the final. The arguments override these defaults. */
 function tournament(
   entry: Partial<MatchEntry> & Pick<Tournament['entry'], 'match_name' | 'tag_id'>,
-  more: Partial<Tournament> = {},
+  overrides: Partial<Tournament> = {},
 ): Tournament {
   const match_entry_id = ++lastEntry;
   return {
@@ -83,11 +83,11 @@ function tournament(
     template: { min: 8, max: 8 },
     turns: [{ ...turn, type: Kind.TURN_TYPE_DJ, promote_num: 4, desk_promote_num: 2 }, FINAL],
     players: [8, 4],
-    ...more,
+    ...overrides,
   };
 }
 
-/** The same with three players at a table. In mahjong games, they can choose a raise in each hand. */
+/** Like `tournament`, but with three players at a table. In mahjong games, they can choose a raise in each hand. */
 const ofThree = (match_name: string, game_id: number) =>
   tournament(
     {

@@ -29,7 +29,7 @@ export const TownError = {
   NO_PET_ITEM: 1034026,
 } as const;
 
-const words: Record<keyof typeof TownError, string> = {
+const errorTexts: Record<keyof typeof TownError, string> = {
   NO_SUCH_BUILDING: '小镇里没有这座房子',
   NOTHING_TO_DO: '这座房子现在不需要修建',
   NO_HAMMERS: '锤子不足',
@@ -57,6 +57,6 @@ const words: Record<keyof typeof TownError, string> = {
   NO_PET_ITEM: '道具数量不足',
 };
 
-export const townErrors: TableRows<'errorCode'>['rows'] = (Object.keys(words) as (keyof typeof words)[]).map(
-  (name) => ({ id: TownError[name], type: 1, errorInfo: words[name] }),
+export const townErrors: TableRows<'errorCode'>['rows'] = (Object.keys(errorTexts) as (keyof typeof errorTexts)[]).map(
+  (name) => ({ id: TownError[name], type: 1, errorInfo: errorTexts[name] }),
 );

@@ -21,7 +21,7 @@ const FLOORS: readonly (readonly [consume: number, points: number, seconds: numb
   [5, 1500, 420, 5000, QING_YISE, PENGPENG_HU],
 ];
 
-const words = (points: number, seconds: number, types: readonly number[]): string => {
+const describeGoals = (points: number, seconds: number, types: readonly number[]): string => {
   const goals = [points ? `得到${points}分` : '', types.length ? '胡出指定牌型' : '']
     .filter((goal) => goal)
     .join('，并');
@@ -39,6 +39,6 @@ export const xxlLevel: TableRows<'xxlLevel'> = {
     time,
     rewardItem: at % 5 === 4 ? [2, 3028, 3030] : [2],
     rewardNum: at % 5 === 4 ? [coins, 1, 1] : [coins],
-    start_tips: words(parameter1, time, parameter2),
+    start_tips: describeGoals(parameter1, time, parameter2),
   })),
 };

@@ -5,7 +5,7 @@ import type { TableRows } from '../resources.ts';
 const { CLIMB, SCORE, TIME } = mjxxl_model;
 const { tili, shuffle, tip, exchange, undo } = mjxxl_prop_id;
 
-const own = {
+const commonFields = {
   costId: tili,
   Whethertouse: 1,
   strategy1: [12, 70, 20],
@@ -21,8 +21,8 @@ const own = {
 export const xxlModel: TableRows<'xxlModel'> = {
   id: 'patternId',
   rows: [
-    { patternId: CLIMB, ...own, costNum: 2 },
-    { patternId: SCORE, ...own, costNum: 6, patternNum: 300, start_tips: '五分钟内尽量多得分' },
-    { patternId: TIME, ...own, costNum: 6, patternNum: 1000, start_tips: '最快得到1000分' },
+    { patternId: CLIMB, ...commonFields, costNum: 2 },
+    { patternId: SCORE, ...commonFields, costNum: 6, patternNum: 300, start_tips: '五分钟内尽量多得分' },
+    { patternId: TIME, ...commonFields, costNum: 6, patternNum: 1000, start_tips: '最快得到1000分' },
   ],
 };

@@ -24,13 +24,13 @@ export interface TianjinGame extends MahjongGame {
 /** The number of possible answers to each question. Bots choose one at random. */
 const ANSWERS: Record<number, number> = { [ZUOZHUANG_START]: 2, [LAZHUANG_START]: 3, [OPT_JIA_PIAO]: 5 };
 /** Value in a room's rule: all players choose their own stakes. */
-const FREE = 15;
+const FREE_CHOICE = 15;
 /** How long players have for an answer, in seconds. */
-const PATIENCE = 18;
+const ANSWER_TIME = 18;
 /** Id of the message that reports how much a win would pay. */
-const WORTH = 13065;
+const WIN_VALUE = 13065;
 /** How long friends see the payments for a kong, in seconds. */
-const KONG = 3;
+const KONG_TIME = 3;
 
 /**
  * Before the deal, the banker can double all payments between them and the others (坐庄), and each of the others can
@@ -54,44 +54,44 @@ export class TianjinDesk extends MahjongDesk {
     const { banker } = this.hand;
     const { rule } = this.desk.plan;
     this.sendAll(DING_ZHUANG, { zhuangsite: banker });
-    if (this.game.hasStakes) this.askForStakes(rule[0] ?? FREE);
+    if (this.game.hasStakes) this.askForStakes(rule[0] ?? FREE_CHOICE);
     else if (rule[0] === 0) this.askForRaises(0);
     else {
-      this.askRound(ZUOZHUANG_START, [banker], ([stays]) => {
-        this.hand.raises = this.seats.map((one) => (one === banker ? stays! : -1));
-        this.sendAll(ZUOZHUANG_END, { site: banker, zuozhuangflag: stays });
-        this.askForRaises(stays!);
+      this.askRound(ZUOZHUANG_START, [banker], ([bankerRaise]) => {
+        this.hand.raises = this.seats.map((other) => (other === banker ? bankerRaise! : -1));
+        this.sendAll(ZUOZHUANG_END, { site: banker, zuozhuangflag: bankerRaise });
+        this.askForRaises(bankerRaise!);
       });
     }
   }
 
   private askForStakes(fixed: number): void {
-    const go = (stakes: number[]) => {
+    const onAnswers = (stakes: number[]) => {
       this.hand.stakes = stakes;
       this.sendAll(OPT_NOTICE_PIAO, { piaoArr: stakes });
       this.askForRaises(1);
     };
-    if (fixed === FREE) this.askRound(OPT_JIA_PIAO, this.seats, go);
-    else go(this.seats.map(() => fixed));
+    if (fixed === FREE_CHOICE) this.askRound(OPT_JIA_PIAO, this.seats, onAnswers);
+    else onAnswers(this.seats.map(() => fixed));
   }
 
-  private askForRaises(stays: number): void {
+  private askForRaises(bankerRaise: number): void {
     const { banker } = this.hand;
-    const go = (raises: number[]) => {
-      this.hand.raises = raises.with(banker, stays);
+    const onAnswers = (raises: number[]) => {
+      this.hand.raises = raises.with(banker, bankerRaise);
       for (const [pSite, piao] of this.hand.raises.entries()) {
         this.sendAll(LAZHUANG_BROST, { zhuangsite: banker, pSite, piao });
       }
       this.sendAll(LAZHUANG_END, { piaoArr: this.hand.raises });
       this.deal();
     };
-    if (this.desk.plan.rule[1] === 0) go(this.seats.map(() => 0));
-    else this.askRound(LAZHUANG_START, this.seats, go);
+    if (this.desk.plan.rule[1] === 0) onAnswers(this.seats.map(() => 0));
+    else this.askRound(LAZHUANG_START, this.seats, onAnswers);
   }
 
   private askRound(id: number, seats: readonly Seat[], done: (answers: number[]) => void): void {
     this.question = id;
-    this.askTogether(seats, PATIENCE, {
+    this.askTogether(seats, ANSWER_TIME, {
       defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(ANSWERS[id]!) : 0),
       // Everybody sees that the banker is asked.
       ask: (seat) => (id === ZUOZHUANG_START ? this.sendAll(id, {}) : this.sendTo(seat, ...questionFor(id))),
@@ -113,8 +113,8 @@ export class TianjinDesk extends MahjongDesk {
 
   protected override restored(seat: Seat): readonly OutgoingMessage[] {
     const { board, raises, stakes, doubled } = this.hand;
-    const isAsked = (one: Seat, id: number) => id === this.question && !!this.choosing?.isOpen(one);
-    const told: OutgoingMessage[] = [
+    const isAsked = (other: Seat, id: number) => id === this.question && !!this.choosing?.isOpen(other);
+    const messages: OutgoingMessage[] = [
       [
         300,
         {
@@ -127,13 +127,16 @@ export class TianjinDesk extends MahjongDesk {
           })),
           jiabei: doubled.map((times) => (times > 1 ? times : 0)),
           // This also asks players for their stake.
-          infoList: this.seats.map((one) => ({ piao: stakes[one], PiaoOver: Number(isAsked(one, OPT_JIA_PIAO)) })),
+          infoList: this.seats.map((other) => ({
+            piao: stakes[other],
+            PiaoOver: Number(isAsked(other, OPT_JIA_PIAO)),
+          })),
         },
       ],
     ];
-    if (raises.length && !raises.includes(-1)) told.push([LAZHUANG_END, { piaoArr: raises }]);
-    for (const id of [ZUOZHUANG_START, LAZHUANG_START]) if (isAsked(seat, id)) told.push(questionFor(id));
-    return told;
+    if (raises.length && !raises.includes(-1)) messages.push([LAZHUANG_END, { piaoArr: raises }]);
+    for (const id of [ZUOZHUANG_START, LAZHUANG_START]) if (isAsked(seat, id)) messages.push(questionFor(id));
+    return messages;
   }
 
   // ---- payments
@@ -144,7 +147,7 @@ export class TianjinDesk extends MahjongDesk {
     if (win && choices.some(({ code }) => code === GUO_HU)) {
       const times = this.hand.worthNow(seat);
       const stakes = this.seats.reduce((sum, from) => sum + priceOf(this.hand, seat, from, times), 0);
-      this.desk.hall.push(this.desk.players[seat]!, WORTH, { real_score: this.desk.stake * stakes });
+      this.desk.hall.push(this.desk.players[seat]!, WIN_VALUE, { real_score: this.desk.stake * stakes });
     }
     super.sendOffer(seat);
   }
@@ -153,9 +156,9 @@ export class TianjinDesk extends MahjongDesk {
   protected override askAll(): void {
     const { hand, game, desk } = this;
     const scores = this.scores();
-    const isNew = scores.some((score, seat) => score !== this.sentScores[seat]);
-    if (game.hasStakes && desk.plan.areFriends && !hand.outcome && isNew)
-      this.sendScores(scores, [], { showtime: KONG });
+    const hasChanged = scores.some((score, seat) => score !== this.sentScores[seat]);
+    if (game.hasStakes && desk.plan.areFriends && !hand.outcome && hasChanged)
+      this.sendScores(scores, [], { showtime: KONG_TIME });
     super.askAll();
   }
 

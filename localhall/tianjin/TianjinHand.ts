@@ -16,7 +16,7 @@ const DRAGONS = [5, 6, 7];
 const isHonour = (value: number) => value <= 7;
 
 /** How many stakes each other player pays for a kong. A kong of honours costs one more. */
-const KONGS: Record<number, number | undefined> = {
+const KONG_STAKES: Record<number, number | undefined> = {
   [OPT_MGANG]: 1,
   [OPT_BGANG]: 1,
   [OPT_AGANG]: 2,
@@ -25,7 +25,7 @@ const KONGS: Record<number, number | undefined> = {
 
 /** How many times a pattern doubles the win. Patterns that aren't listed double it once. */
 const DOUBLES: Record<string, number | undefined> = { 龙: 2, 平胡: 0, 提溜: 0 };
-const HIGHEST = 6;
+const MAX_LEVEL = 6;
 
 export interface TianjinRules extends HandRules {
   /** Whether a turned-up wind makes all winds wild, and a turned-up dragon all dragons. */
@@ -42,14 +42,17 @@ export interface TianjinRules extends HandRules {
  */
 export class TianjinHand extends Hand {
   declare protected readonly rules: TianjinRules;
-  /** Patterns that don't double, and declarations that aren't allowed, because friends have agreed on it. */
+  /**
+   * Patterns that double the win one time less, and declarations that aren't allowed, because friends have switched
+   * them off.
+   */
   leftOut: ReadonlySet<string> = new Set();
   /**
-   * By seat, how many times the player doubles payments. The banker's doublings count for everybody, those of the
-   * others only between them and the banker.
+   * By seat, how many times the player doubles the payments between the banker and the others. Payments that don't
+   * involve the banker aren't doubled.
    */
   raises: number[] = [];
-  /** The stakes that players have chosen, in addition to `raises`. */
+  /** By seat, the stakes that the player has chosen. They are added to each payment for a win, after all doublings. */
   stakes: number[] = [];
   readonly kongs = this.board.seats.map(() => ({ count: 0, stakes: 0, honours: 0 }));
   /** The multiplier that each seat has gained by passing up wins. */
@@ -76,7 +79,7 @@ export class TianjinHand extends Hand {
     return kind ? [turned, ...kind.filter((value) => value !== turned)] : [turned, nextOfKind(turned)];
   }
 
-  /** 2 marks the wild tile that was turned up, 1 the others. */
+  /** Returns 2 for the wild tile that was turned up, and 1 for the other wild tiles. */
   protected override flagOf(value: number): number {
     return super.flagOf(value) && (value === this.board.wild[0] ? 2 : 1);
   }
@@ -105,7 +108,7 @@ export class TianjinHand extends Hand {
     // Players who can't win aren't offered a declaration, because it would only restrict them.
     const ready = this.barred.has(this.turn) ? [] : [...readyDiscards(values, this.winRules)];
     const discards = ready.sort(([, a], [, b]) => b.length - a.length).map(([value]) => value);
-    const level = Math.min(HIGHEST, values.length - plain.length);
+    const level = Math.min(MAX_LEVEL, values.length - plain.length);
     return [
       ...kongs,
       ...(this.leftOut.has('独暴') ? [] : discards.map((value) => ({ code: DU_BAO, tiles: [value] }))),
@@ -115,7 +118,7 @@ export class TianjinHand extends Hand {
     ];
   }
 
-  /** Lays down dragons or winds, then declares a ready hand, whenever that is possible. A win comes first. */
+  /** Recommends laying down dragons or winds, then declaring a ready hand, unless the player can win. */
   override advise(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
     const find = (wanted: number) => choices.find(({ code }) => code === wanted);
@@ -133,7 +136,7 @@ export class TianjinHand extends Hand {
     const message = { pSite, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: pSite })) };
     switch (code) {
       case GUO_HU:
-        this.letGo(message);
+        this.passUpWin(message);
         break;
       case FENGTOU_GANG_ZFB:
         this.do(code, message);
@@ -156,7 +159,7 @@ export class TianjinHand extends Hand {
   }
 
   /** Passes up a win. After that, the player can only discard. */
-  private letGo(message: { pSite: Seat }): void {
+  private passUpWin(message: { pSite: Seat }): void {
     const seat = message.pSite;
     this.doubled[seat]! *= 2;
     this.tell(GUO_HU, message);
@@ -167,14 +170,14 @@ export class TianjinHand extends Hand {
 
   protected override do(id: number, message: any): void {
     super.do(id, message);
-    const stakes = KONGS[id];
+    const stakes = KONG_STAKES[id];
     if (!stakes) return;
-    const own = this.kongs[message.pSite]!;
-    const ofHonours = Number(isHonour(message.paiArr[0].paiVal));
-    own.count++;
-    own.stakes += stakes + ofHonours;
-    own.honours += ofHonours;
-    if (ofHonours) this.tell(CHAN, { pSite: message.pSite });
+    const ownKongs = this.kongs[message.pSite]!;
+    const honourStakes = Number(isHonour(message.paiArr[0].paiVal));
+    ownKongs.count++;
+    ownKongs.stakes += stakes + honourStakes;
+    ownKongs.honours += honourStakes;
+    if (honourStakes) this.tell(CHAN, { pSite: message.pSite });
   }
 
   /** The multiplier that a win would have at this moment. */
@@ -191,7 +194,7 @@ export class TianjinHand extends Hand {
     return { kinds, times: times * this.doubled[seat]! };
   }
 
-  /** The multiplier for a declared hand. Declaring alone against all counts as much as one level. */
+  /** The multiplier for a declared hand. A declaration without a level (独暴) counts as much as one level. */
   declaredTimes(seat: Seat): number {
     const { declared } = this.board.seats[seat]!;
     return declared === null ? 1 : 2 ** Math.max(1, declared);

@@ -2,7 +2,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { TianjinHand } from './TianjinHand.ts';
 
 /** The most that a player pays for a win, in stakes. The stakes that players have chosen themselves are added to it. */
-const MOST = 32;
+const MAX_PRICE = 32;
 
 /**
  * The gains and losses of a player, in stakes: for the win itself, for kongs, for kongs of honours, and for having
@@ -19,11 +19,11 @@ export interface Bill {
 /** What another player pays for a win with this multiplier, in stakes. */
 export function priceOf({ banker, raises, stakes }: TianjinHand, winner: Seat, from: Seat, times: number): number {
   if (from === winner) return 0;
-  const raised = from === banker || winner === banker ? raises[from]! + raises[winner]! : 0;
-  return Math.min(MOST, times * 2 ** raised) + (stakes[from] ?? 0) + (stakes[winner] ?? 0);
+  const doublings = from === banker || winner === banker ? raises[from]! + raises[winner]! : 0;
+  return Math.min(MAX_PRICE, times * 2 ** doublings) + (stakes[from] ?? 0) + (stakes[winner] ?? 0);
 }
 
-/** The gains and losses by seat. Everybody pays for kongs, even if nobody has won. */
+/** The gains and losses by seat. The other players pay for each kong, even if nobody has won. */
 export function billsOf(hand: TianjinHand): Bill[] {
   const bills = hand.board.seats.map((): Bill => ({ win: 0, kongs: 0, honours: 0, alone: 0, levels: 0 }));
   const pay = (part: keyof Bill, to: Seat, priceFor: (from: Seat) => number) => {
@@ -41,9 +41,9 @@ export function billsOf(hand: TianjinHand): Bill[] {
   const { winner = null, times = 0 } = hand.outcome ?? {};
   if (winner === null) return bills;
   const { declared } = hand.board.seats[winner]!;
-  const undeclared = (from: Seat) => priceOf(hand, winner, from, times / hand.declaredTimes(winner));
-  pay('win', winner, undeclared);
-  pay(declared ? 'levels' : 'alone', winner, (from) => priceOf(hand, winner, from, times) - undeclared(from));
+  const basePrice = (from: Seat) => priceOf(hand, winner, from, times / hand.declaredTimes(winner));
+  pay('win', winner, basePrice);
+  pay(declared ? 'levels' : 'alone', winner, (from) => priceOf(hand, winner, from, times) - basePrice(from));
   return bills;
 }
 

@@ -14,11 +14,11 @@ test.each([
   ['wins that are passed up', GAMES[4098]!],
   ['declared hands', kdd],
   ['declared hands with a wild tile', fkkdd],
-])('nobody else wins a player’s first hand: %s', (_, { hand: Referee = Hand, rules, firstHands }) => {
+])('a player wins their arranged first hand: %s', (_, { hand: Referee = Hand, rules, firstHands }) => {
   for (let seed = 1; seed <= 25; seed++) {
-    const person = seed % 4;
-    const wall = presetWall(shuffled(PLAIN_VALUES, seededRandom(seed)), firstHands![0]!, person, 4);
-    const hand = new Referee(person, wall, rules, () => {});
+    const playerSeat = seed % 4;
+    const wall = presetWall(shuffled(PLAIN_VALUES, seededRandom(seed)), firstHands![0]!, playerSeat, 4);
+    const hand = new Referee(playerSeat, wall, rules, () => {});
     hand.deal();
     if (rules.flip) hand.turnUp();
     hand.begin();
@@ -27,6 +27,6 @@ test.each([
       const { code, tiles } = chooseMove(hand, seat!);
       hand.answer(seat!, code, tiles);
     }
-    expect(hand.outcome.winner, `wall ${seed}`).toBe(person);
+    expect(hand.outcome.winner, `wall ${seed}`).toBe(playerSeat);
   }
 });

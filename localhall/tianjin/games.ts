@@ -5,20 +5,20 @@ import type { Games } from '../Desk.ts';
 import { TianjinDesk, type TianjinGame } from './TianjinDesk.ts';
 import { TianjinHand, type TianjinRules } from './TianjinHand.ts';
 
-const ALL = ['素胡', '混吊', '捉五', '杠开', '龙', '本混'];
+const ALL_OPTIONS = ['素胡', '混吊', '捉五', '杠开', '龙', '本混'];
 
-/** Hands in which nothing fits together, so that nobody else wins a player's first hand. */
-const LOOSE = ['147万 258筒 369条 东南西北', '258万 369筒 147条 东南西北', '369万 147筒 258条 东南西北'];
+/** Hands for the other players. Their tiles don't fit together, so that none of them wins the player's first hand. */
+const OPPONENT_HANDS = ['147万 258筒 369条 东南西北', '258万 369筒 147条 东南西北', '369万 147筒 258条 东南西北'];
 
 const tianjin = (
   messages: TableMessages<any>,
-  { rules, ...more }: Partial<Omit<TianjinGame, 'rules'>> & { rules?: Partial<TianjinRules> },
+  { rules, ...settings }: Partial<Omit<TianjinGame, 'rules'>> & { rules?: Partial<TianjinRules> },
 ): TianjinGame => ({
   messages,
   hand: TianjinHand,
   rules: { chow: false, winOnDiscard: false, undrawnTiles: 0, flip: true, ...rules } as TianjinRules,
-  options: ALL,
-  ...more,
+  options: ALL_OPTIONS,
+  ...settings,
 });
 
 export const GAMES: Record<number, TianjinGame> = {
@@ -54,12 +54,12 @@ export const GAMES: Record<number, TianjinGame> = {
   4098: tianjin(tjfk, {
     rules: { letsGo: true },
     // In the arranged first hand, a player who passes up the first win gets twice as much for the second.
-    firstHands: [['12345678万 4条 中中中 5筒 东 9万 9万', ...LOOSE, '3条']],
+    firstHands: [['12345678万 4条 中中中 5筒 东 9万 9万', ...OPPONENT_HANDS, '3条']],
   }),
   4035: tianjin(tdh, { hasStakes: true, options: [] }),
 };
 GAMES[4023] = { ...GAMES[1079]!, options: ['混吊', '捉五', '杠开', '龙'] };
-GAMES[4024] = { ...GAMES[1080]!, options: [...ALL, '上台', '独暴'] };
+GAMES[4024] = { ...GAMES[1080]!, options: [...ALL_OPTIONS, '上台', '独暴'] };
 
 export const games: Games = Object.fromEntries(
   Object.entries(GAMES).map(([id, game]) => [id, (desk) => new TianjinDesk(desk, game)]),

@@ -11,7 +11,7 @@ export function winNames(hand: readonly number[], rules: WinRules, isAfterKong =
   const suit = dragonSuit(hand, wild);
   const names = [
     isAfterKong && '杠开',
-    isLoose(hand, wild) ? '混吊' : isMiddle(hand, rules) && '捉五',
+    hasWildPair(hand, wild) ? '混吊' : isMiddleWait(hand, rules) && '捉五',
     suit > 0 && wild.some((value) => value >= suit && value < suit + 9) && '本混',
     suit > 0 && '龙',
   ].filter((name) => name !== false);
@@ -19,19 +19,19 @@ export function winNames(hand: readonly number[], rules: WinRules, isAfterKong =
   return hand.some((value) => wild.includes(value)) ? ['平胡'] : ['素胡', '提溜'];
 }
 
-/** Whether all sets were complete, and a wild tile formed the pair with whatever was drawn. */
-function isLoose(hand: readonly number[], wild: readonly number[]): boolean {
+/** Whether all sets were complete before the draw, so that a wild tile forms the pair with any drawn tile. */
+function hasWildPair(hand: readonly number[], wild: readonly number[]): boolean {
   const before = hand.slice(0, -1);
-  const joker = before.find((value) => wild.includes(value));
-  if (joker === undefined) return false;
-  const sets = without(before, joker);
+  const wildTile = before.find((value) => wild.includes(value));
+  if (wildTile === undefined) return false;
+  const sets = without(before, wildTile);
   const plain = sets.filter((value) => !wild.includes(value));
   // Only the pair may be missing.
   return missingTileCount(countsOf(plain), sets.length / 3, sets.length - plain.length) <= 1;
 }
 
 /** Whether the hand was won with the 5 of characters between 4 and 6. */
-function isMiddle(hand: readonly number[], rules: WinRules): boolean {
+function isMiddleWait(hand: readonly number[], rules: WinRules): boolean {
   if (hand.at(-1) !== FIVE || !hand.includes(FOUR) || !hand.includes(SIX)) return false;
   return isWin(
     [FOUR, FIVE, SIX].reduce<readonly number[]>((left, value) => without(left, value), hand),

@@ -3,7 +3,7 @@ import { seconds } from '../Players.ts';
 import { remember } from './townChanges.ts';
 import type { Foe, Town } from './towns.ts';
 
-/** Bots, the latest visitor first. */
+/** Bots that have visited the town, the latest visitor first. */
 const GUESTS: readonly (readonly [uid: number, kind: number, deed: Partial<Foe>])[] = [
   [120_148, NoticeKind.VISITED, {}],
   [120_559, NoticeKind.RAIDED, { raids: 1, hammers: 6 }],
@@ -11,7 +11,10 @@ const GUESTS: readonly (readonly [uid: number, kind: number, deed: Partial<Foe>]
   [121_381, NoticeKind.ATTACKED, { attacks: 1 }],
 ];
 
-/** Gives a town without visitors one of each kind, so that a new player has somebody to strike back at. */
+/**
+ * If a town has had no visitors yet, records one visit of each kind, so that a new player has somebody to strike back
+ * at.
+ */
 export function meetFirstGuests(town: Town): void {
   if (town.notices.length) return;
   for (const [at, [op_uid, op_type, deed]] of GUESTS.entries()) {

@@ -18,9 +18,9 @@ import {
   vaultOf,
 } from './towns.ts';
 
-const CARDS = 3;
+const STREET_CARDS = 3;
 /** The share of a vault's coins that a visitor takes. */
-const TAKEN = 0.2;
+const TAKEN_SHARE = 0.2;
 
 type Push = <Id extends keyof TownPushes>(id: Id, push: TownPushes[Id]) => void;
 
@@ -30,7 +30,7 @@ const pushTo =
     hall.push(uid, id, push);
 
 /** Changes a building's grade and state, and returns the change. */
-function turnInto(town: Town, id: number, building_grade: number, building_state: number): BuildingChange {
+function changeBuilding(town: Town, id: number, building_grade: number, building_state: number): BuildingChange {
   const building = town.buildings.find(({ building_id }) => building_id === id)!;
   const change = {
     building_id: id,
@@ -55,20 +55,22 @@ export function workAtBuilding(
   const town = townOf(hall, uid);
   const push = pushTo(hall, uid);
   const isRepair = building_state === BuildingState.DAMAGED;
-  const building_change = [turnInto(town, building_id, building_grade + Number(!isRepair), BuildingState.STANDING)];
+  const building_change = [
+    changeBuilding(town, building_id, building_grade + Number(!isRepair), BuildingState.STANDING),
+  ];
   if (!isRepair) push(34705, { new_user_star: ++town.stars });
   const isComplete = town.buildings.every(isFinished);
-  const news = { change_type: Number(isComplete), new_user_grade: starsIn(town.buildings), building_change };
+  const update = { change_type: Number(isComplete), new_user_grade: starsIn(town.buildings), building_change };
   if (!isComplete) {
-    push(34701, news);
+    push(34701, update);
     return;
   }
   const player = hall.players.find(uid);
-  const up_reward = drawTownCards(++town.street, CARDS, 2);
+  const up_reward = drawTownCards(++town.street, STREET_CARDS, 2);
   if (player) addItems(hall, player, up_reward);
-  const next = emptyStreet(town.street);
-  if (next.length) town.buildings = next;
-  push(34701, { ...news, new_city_grade: town.street, new_total_grade: starsNeeded(town.street), up_reward });
+  const nextBuildings = emptyStreet(town.street);
+  if (nextBuildings.length) town.buildings = nextBuildings;
+  push(34701, { ...update, new_city_grade: town.street, new_total_grade: starsNeeded(town.street), up_reward });
 }
 
 /** Records what another player has done to a town, and notifies the owner. */
@@ -108,23 +110,23 @@ export function attackBuilding(hall: HallServer, uid: number, building: Building
     addTownNotice(hall, uid, by, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.GUARDED;
   }
-  const isGone = building.building_state === BuildingState.DAMAGED;
+  const isDestroyed = building.building_state === BuildingState.DAMAGED;
   const { DAMAGED, DESTROYED } = BuildingState;
-  const lost = isGone ? building.building_grade : 0;
+  const lostStars = isDestroyed ? building.building_grade : 0;
   const building_change = [
-    turnInto(town, building.building_id, building.building_grade - lost, isGone ? DESTROYED : DAMAGED),
+    changeBuilding(town, building.building_id, building.building_grade - lostStars, isDestroyed ? DESTROYED : DAMAGED),
   ];
-  town.stars -= lost;
+  town.stars -= lostStars;
   push(34701, { change_type: 0, new_user_grade: starsIn(town.buildings), building_change });
-  if (lost) push(34705, { new_user_star: town.stars });
-  addTownNotice(hall, uid, by, NoticeKind.ATTACKED, { attacks: 1, demolished: Number(isGone) });
+  if (lostStars) push(34705, { new_user_star: town.stars });
+  addTownNotice(hall, uid, by, NoticeKind.ATTACKED, { attacks: 1, demolished: Number(isDestroyed) });
   return Hit.THROUGH;
 }
 
 /** Lets a visitor take coins from a vault. Returns how many they got. */
 export function takeFromVault(hall: HallServer, uid: number, by: number): number {
   const { gold_coins_num } = vaultOf(hall, uid);
-  const taken = Math.floor(gold_coins_num * TAKEN);
+  const taken = Math.floor(gold_coins_num * TAKEN_SHARE);
   townOf(hall, uid).vault = { coins: gold_coins_num - taken, at: seconds() };
   addTownNotice(hall, uid, by, NoticeKind.VISITED);
   return taken;

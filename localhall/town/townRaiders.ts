@@ -9,7 +9,8 @@ import { addTownNotice, attackBuilding, takeFromVault } from './townChanges.ts';
 import { townOf, vaultOf } from './towns.ts';
 
 /**
- * In milliseconds: from the opening of a town to the visit of a raider, and from there until another one can set out.
+ * In milliseconds: how long after the opening of a town a raider visits it, and the pause after that before another
+ * raider can set out.
  */
 export const raiders = { pace: 90_000, rest: 1_800_000 };
 
@@ -18,18 +19,18 @@ const visited = perHall(() => new Set<number>());
 
 /** After a while, a bot raids the player's town, if the player is still online to see it. */
 export function attractRaider(hall: HallServer, uid: number): void {
-  const known = visited(hall);
-  if (known.has(uid)) return;
-  known.add(uid);
+  const recentUids = visited(hall);
+  if (recentUids.has(uid)) return;
+  recentUids.add(uid);
   clock.after(raiders.pace, () => {
-    if (hall.isOnline(uid)) visit(hall, uid, botIds(1)[0]!);
+    if (hall.isOnline(uid)) raidTown(hall, uid, botIds(1)[0]!);
   });
   // An open town requests its vault every minute. Without this pause, there would be a raider each time, and nobody
   // could keep up with repairs.
-  clock.after(raiders.pace + raiders.rest, () => known.delete(uid));
+  clock.after(raiders.pace + raiders.rest, () => recentUids.delete(uid));
 }
 
-function visit(hall: HallServer, uid: number, raider: number): void {
+function raidTown(hall: HallServer, uid: number, raider: number): void {
   const { capacity, gold_coins_num } = vaultOf(hall, uid);
   const targets = townOf(hall, uid).buildings.filter(canBeAttacked);
   if (gold_coins_num === capacity && randomBelow(2)) takeFromVault(hall, uid, raider);

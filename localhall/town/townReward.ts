@@ -13,11 +13,11 @@ const PRIZES = [
   { item: TownItem_AttCard, most: 1, lots: 1 },
   { item: TownItem_Key, most: 3, lots: 2 },
 ];
-const LOTS = PRIZES.flatMap(({ lots }, type) => Array<number>(lots).fill(type));
+const WEIGHTED_TYPES = PRIZES.flatMap(({ lots }, type) => Array<number>(lots).fill(type));
 
 /** Gives the player an item for the town after a hand at a table. */
 export function townReward(hall: HallServer, player: Player, desk_id: number): void {
-  const type = randomItem(LOTS);
+  const type = randomItem(WEIGHTED_TYPES);
   const { item, most } = PRIZES[type]!;
   const num = Math.ceil(most / 2) + randomBelow(Math.floor(most / 2) + 1);
   addItems(hall, player, [{ prop_id: item, prop_num: num }]);

@@ -14,7 +14,7 @@ import { buildList } from '../tables/buildList.ts';
 import { cityList } from '../tables/cityList.ts';
 import { petList } from '../tables/petList.ts';
 
-/** The record of a player who has been in the town of another. */
+/** What another player has done to the town, in numbers. */
 export interface Foe {
   attacks: number;
   /** The number of buildings that were destroyed. */
@@ -42,10 +42,7 @@ export interface Town {
   /** The newest first. */
   notices: TownPushes[34703][];
   foes: Record<number, Foe>;
-  /**
-   * The raid and the attack that the player has announced last: the owner of the town, and the results by box or
-   * building.
-   */
+  /** The player's latest raid and latest attack: the owner of the town, and the results by box or building. */
   raid: { target: number; found: Record<number, HallContent<134006>> } | null;
   attack: { target: number; hit: Record<number, HallContent<134005>> } | null;
   /** By pet id minus 1. `until` is when the pet's power ends, in seconds. */
@@ -63,23 +60,23 @@ export interface Town {
   tasksPaid: number;
 }
 
-const VISITS = 5;
+const DAILY_VISITS = 5;
 /** The town opens at this account level, and vaults earn more from this VIP level on. */
-const FIRST_LEVEL = 3;
-const VIP_GAIN = 3;
-const WINNERS = 8;
+const TOWN_LEVEL = 3;
+const FIRST_BONUS_VIP = 3;
+const WINNER_COUNT = 8;
 
-const computerTowns = perHall(() => new Map<number, Town>());
+const botTowns = perHall(() => new Map<number, Town>());
 
 /** The town of a player or a bot, created when first needed. Only call this for ids that pass `hasTown`. */
 export function townOf(hall: HallServer, uid: number): Town {
   const player = hall.players.find(uid);
-  const towns = computerTowns(hall);
-  if (!player && !towns.has(uid)) towns.set(uid, builtBy(uid));
+  const towns = botTowns(hall);
+  if (!player && !towns.has(uid)) towns.set(uid, createBotTown(uid));
   const town = player ? playerData(player, 'town', newTown) : towns.get(uid)!;
   if (town.day === today()) return town;
-  // By the next day, bots have rebuilt everything.
-  if (!player) town.buildings = builtBy(uid).buildings;
+  // Every day, a bot's buildings return to their initial state.
+  if (!player) town.buildings = createBotTown(uid).buildings;
   beginDay(town);
   return town;
 }
@@ -88,7 +85,13 @@ export const hasTown = (hall: HallServer, uid: number): boolean => !!hall.player
 
 function beginDay(town: Town): void {
   const { defLmt } = streetOf(town);
-  Object.assign(town, { day: today(), defence: defLmt, visits: VISITS, visited: [], hammers: 40 + 10 * town.street });
+  Object.assign(town, {
+    day: today(),
+    defence: defLmt,
+    visits: DAILY_VISITS,
+    visited: [],
+    hammers: 40 + 10 * town.street,
+  });
   // With nothing left to build, the building task counts as done, so that the daily reward can still be claimed.
   if (town.street > MaxGrade) town.tasks.t1 = seconds();
 }
@@ -101,25 +104,25 @@ export const emptyStreet = (street: number): Building[] =>
   }));
 
 /** The town of a bot, which is the same every time. */
-function builtBy(uid: number): Town {
+function createBotTown(uid: number): Town {
   const street = 1 + (uid % MaxGrade);
   const buildings = emptyStreet(street).map((building, at) => {
     const { buildLmt } = buildingRow(building.building_id)!;
     // Some buildings stand, some are damaged, and some plots are empty.
     const building_grade = (Math.floor(uid / 7) + 2 * at) % (buildLmt + 1);
     const isDamaged = building_grade > 0 && (uid + at) % 6 === 0;
-    const whole = building_grade ? BuildingState.STANDING : BuildingState.EMPTY;
-    return { ...building, building_grade, building_state: isDamaged ? BuildingState.DAMAGED : whole };
+    const undamagedState = building_grade ? BuildingState.STANDING : BuildingState.EMPTY;
+    return { ...building, building_grade, building_state: isDamaged ? BuildingState.DAMAGED : undamagedState };
   });
-  const before = cityList.rows.filter(({ Id }) => Id < street).reduce((sum, { Id }) => sum + starsNeeded(Id), 0);
-  return { ...newTown(), street, buildings, stars: before + starsIn(buildings) };
+  const earlierStars = cityList.rows.filter(({ Id }) => Id < street).reduce((sum, { Id }) => sum + starsNeeded(Id), 0);
+  return { ...newTown(), street, buildings, stars: earlierStars + starsIn(buildings) };
 }
 
 const newTown = (): Town => ({
   street: 1,
   buildings: emptyStreet(1),
   stars: 0,
-  // The vault is already full, so the first visit begins with a gift.
+  // Because of this timestamp, the vault is full from the start: a gift for the player's first visit.
   vault: { coins: 0, at: 0 },
   hammers: 0,
   day: 0,
@@ -164,7 +167,7 @@ export function petSkill({ pets }: Town, pet: number): number {
 export const hasOpen = ({ user }: Player, part: number): boolean =>
   !!accountLevel.rows.find(({ level }) => level === (user.account_level ?? 1))?.funcUnlock?.includes(part);
 
-interface Person {
+interface OwnerProfile {
   name: string;
   head: string;
   head_frame: number;
@@ -173,20 +176,20 @@ interface Person {
 }
 
 /** The profile of a town's owner. */
-export function townOwnerOf(hall: HallServer, uid: number): Person {
-  const made = { ...computer(uid), head_frame: 0, vip_level: uid % 6, account_level: FIRST_LEVEL + (uid % 12) };
-  const user = hall.players.find(uid)?.user ?? made;
+export function townOwnerOf(hall: HallServer, uid: number): OwnerProfile {
+  const botProfile = { ...computer(uid), head_frame: 0, vip_level: uid % 6, account_level: TOWN_LEVEL + (uid % 12) };
+  const user = hall.players.find(uid)?.user ?? botProfile;
   const { name, head = '', head_frame = 0, vip_level, account_level = 1 } = user;
   return { name, head, head_frame, vip_level: Number(vip_level ?? 0), account_level };
 }
 
-/** Bots that the player seems to have lost to at the tables. They are always the same. */
+/** User ids of the bots shown as players who have won against this player. They are always the same. */
 export const winnersOver = (uid: number): number[] =>
-  Array.from({ length: WINNERS }, (_, at) => 100_000 + ((97 * uid + 1009 * at) % 399_000));
+  Array.from({ length: WINNER_COUNT }, (_, at) => 100_000 + ((97 * uid + 1009 * at) % 399_000));
 
 /** By how many percent the owner's VIP level increases what the vault earns. */
 export const vipGain = (hall: HallServer, uid: number): number =>
-  10 * Math.max(0, vipNumber(townOwnerOf(hall, uid).vip_level) - VIP_GAIN + 1);
+  10 * Math.max(0, vipNumber(townOwnerOf(hall, uid).vip_level) - FIRST_BONUS_VIP + 1);
 
 /** The current content of a vault, which fills over time. */
 export function vaultOf(hall: HallServer, uid: number): Vault {

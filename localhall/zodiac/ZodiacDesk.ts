@@ -37,10 +37,10 @@ export interface ZodiacGame extends MahjongGame {
  */
 const TIME = { fate: 21, card: 21, seen: 5, star: 5 };
 /** The multipliers on the cards for a win in anger. */
-const CARDS = [2, 3, 5];
+const CARD_MULTIPLIERS = [2, 3, 5];
 const OPEN_HAND = 301;
-/** How many patterns of a won hand are announced, the most valuable first. */
-const CALLED_OUT = 4;
+/** Maximum number of patterns announced for a won hand, the most valuable first. */
+const MAX_ANNOUNCED = 4;
 
 /** Desk for a blood battle in which winners play on, with treasures, stars and anger. */
 export class ZodiacDesk extends FlowDesk {
@@ -55,8 +55,8 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   protected override afterDeal(): void {
-    this.tellBells();
-    this.tellAnger();
+    this.sendBells();
+    this.sendAnger();
     this.startPlay();
   }
 
@@ -77,21 +77,21 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   protected override sendOffer(seat: Seat): void {
-    // Everybody has already been told about this choice.
+    // The message about this choice has already been sent to all players.
     if (this.codeFor(seat) === CODE.FATE) return;
-    this.tellWorth(seat);
+    this.sendWorth(seat);
     super.sendOffer(seat);
   }
 
-  /** Recommendations are sent while the others play, and not right before the player's turn. */
+  /** Recommends a hand after each discard, while the others play, and not right before the player's next turn. */
   protected override take(seat: Seat, code: number, tiles: readonly number[]): void {
     super.take(seat, code, tiles);
     if (code === Opt_Enum_MJ.OPT_CHU_PAI) this.recommend(seat);
   }
 
-  private recommend(seat: Seat, isAnew = false): void {
+  private recommend(seat: Seat, isReconnect = false): void {
     const advice = this.hand.recommend(seat);
-    if (!advice || (!isAnew && this.recommended.get(seat) === advice.names[0])) return;
+    if (!advice || (!isReconnect && this.recommended.get(seat) === advice.names[0])) return;
     const { names, least, most, triplets, rest } = advice;
     const PaiXingIds = numbersOf(names, this.game.kinds);
     const told = (paiVal: number) => ({ paiVal, paiflg: 0 });
@@ -107,7 +107,7 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   /** Reports the multiplier of the win that is offered. */
-  private tellWorth(seat: Seat): void {
+  private sendWorth(seat: Seat): void {
     const win = this.hand.openChoices.get(seat)?.find(({ code }) => code === 206 || code === CODE.WIN_ON_FLIP);
     if (!win) return;
     const own = this.hand.board.seats[seat]!;
@@ -130,10 +130,10 @@ export class ZodiacDesk extends FlowDesk {
 
   // ---- payments
 
-  /** The star that a kong has lit is shown before the kong's payment, so this takes longer. */
-  protected override waitForAll(id: number, seconds: number, go: () => void): void {
+  /** A star that was lit since the last payment is shown first, so the clients take longer to confirm the payment. */
+  protected override waitForAll(id: number, seconds: number, onDone: () => void): void {
     const isPaid = id === 319;
-    super.waitForAll(id, isPaid && this.hand.hasNewStar ? seconds + TIME.star : seconds, go);
+    super.waitForAll(id, isPaid && this.hand.hasNewStar ? seconds + TIME.star : seconds, onDone);
     if (isPaid) this.hand.hasNewStar = false;
   }
 
@@ -142,7 +142,7 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   protected override numbersOf(names: readonly string[]): number[] {
-    return numbersOf(names, this.game.kinds).slice(0, CALLED_OUT);
+    return numbersOf(names, this.game.kinds).slice(0, MAX_ANNOUNCED);
   }
 
   protected override askAll(): void {
@@ -167,17 +167,17 @@ export class ZodiacDesk extends FlowDesk {
 
   /** A player who wins in anger turns over a card before anything is paid. */
   protected override payAll(payments: readonly Payment[]): void {
-    const angry = payments.find((payment) => this.hand.outbursts.delete(payment));
-    if (angry) this.offerCards(angry, () => this.payAll(payments));
+    const angryWin = payments.find((payment) => this.hand.outbursts.delete(payment));
+    if (angryWin) this.offerCards(angryWin, () => this.payAll(payments));
     else {
       super.payAll(payments);
-      this.tellAnger();
+      this.sendAnger();
     }
   }
 
   protected override tellPayment(...[changes, more]: Parameters<FlowDesk['tellPayment']>): void {
     const { players2 = [] } = more;
-    // Tiles that were won together are paid for one by one.
+    // The tiles of a flip count as separate payments, and each of them can use up a bell.
     const payments = players2.map((players) => players.map(({ real_score }) => real_score));
     for (const payment of payments.length ? payments : [changes]) this.ringBells(payment);
     super.tellPayment(changes, more);
@@ -193,7 +193,7 @@ export class ZodiacDesk extends FlowDesk {
 
   // ---- golden bells
 
-  private tellBells(to: readonly Seat[] = SEATS): void {
+  private sendBells(to: readonly Seat[] = SEATS): void {
     const players = bellsAt(this.desk);
     if (!players.some(({ now_buff }) => now_buff)) return;
     for (const seat of to) this.desk.hall.push(this.desk.players[seat]!, 13098, { players });
@@ -207,36 +207,36 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   private afterAnger(): void {
-    this.tellAnger();
+    this.sendAnger();
     this.askAll();
   }
 
-  private tellAnger(to: readonly Seat[] = SEATS): void {
+  private sendAnger(to: readonly Seat[] = SEATS): void {
     if (!this.game.zodiac.hasAnger) return;
     const angerInfo = this.hand.anger.map((angerVal) => ({ angerVal, enableGray: 0 }));
     for (const seat of to) this.sendTo(seat, 326, { angerInfo });
   }
 
-  private offerCards(payment: Payment, go: () => void): void {
+  private offerCards(payment: Payment, onDone: () => void): void {
     const { to } = payment;
-    const BeiVals = shuffleArray(CARDS);
-    const isPlayed = this.desk.isBot(to) || this.trustees[to];
+    const BeiVals = shuffleArray(CARD_MULTIPLIERS);
+    const isAutoPlayed = this.desk.isBot(to) || this.trustees[to];
     this.cards = new Choices<number>([to], {
       ask: () => this.askForCard(to),
-      patience: () => (isPlayed ? thinkingTime() : 1000 * TIME.card),
+      patience: () => (isAutoPlayed ? thinkingTime() : 1000 * TIME.card),
       defaultAnswer: () => 0,
       done: ([Index]) => {
         const BeiVal = BeiVals[Index!] ?? BeiVals[0]!;
         const scores = payment.scores.map((score) => score * BeiVal);
         Object.assign(payment, { scores, times: payment.times * BeiVal });
-        this.waitForAll(325, TIME.seen, go);
+        this.waitForAll(325, TIME.seen, onDone);
         this.sendAll(325, { Site: to, Index, BeiVal, BeiVals });
       },
     });
   }
 
   private askForCard(seat: Seat): void {
-    this.sendTo(seat, 324, { pSite: seat, AngerBeiNum: CARDS.length });
+    this.sendTo(seat, 324, { pSite: seat, AngerBeiNum: CARD_MULTIPLIERS.length });
   }
 
   override stop(): void {
@@ -259,18 +259,18 @@ export class ZodiacDesk extends FlowDesk {
       };
     });
     const jiban_Arr = hand.stars.map((stars) => ({ all_xingtu: mapsOf(stars).map((tuid) => ({ tuid })) }));
-    this.tellBells([seat]);
+    this.sendBells([seat]);
     this.sendTo(seat, 300, { playerData, jsskstate: Number(hand.isLastPhase), jiban_Arr });
     hand.tellTreasures(seat);
-    this.tellAnger([seat]);
+    this.sendAnger([seat]);
     this.recommend(seat, true);
     if (this.cards?.isOpen(seat)) {
       this.cards.restartTimerOnce(seat);
       this.askForCard(seat);
     }
-    const fate = hand.openChoices.get(hand.turn);
-    if (fate?.[0]?.code === CODE.FATE) {
-      this.sendTo(seat, CODE.FATE, { pSite: hand.turn, PaiVal: fate.map(({ tiles }) => tiles[0]) });
+    const lastTiles = hand.openChoices.get(hand.turn);
+    if (lastTiles?.[0]?.code === CODE.FATE) {
+      this.sendTo(seat, CODE.FATE, { pSite: hand.turn, PaiVal: lastTiles.map(({ tiles }) => tiles[0]) });
     }
   }
 }

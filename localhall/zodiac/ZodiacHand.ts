@@ -29,15 +29,15 @@ export interface ZodiacRules {
  * tile.
  */
 const LEFT = { open: 30, last: 20, fate: 4 };
-const DRAWN_TOGETHER = 3;
+const FLIP_SIZE = 3;
 /** The anger that each payment adds, and the anger from which a player can win in anger. */
 const ANGER = { each: 25, enough: 50 };
-const STAGES = 5;
-const TREASURES = 2;
+const MAX_STAGE = 5;
+const MAX_TREASURES = 2;
 /** Appended to the tiles of a winning move if nobody has won before. */
-const FIRST = 1;
+const FIRST_WIN = 1;
 /** The multiplier for winning on a self-drawn tile and without flowers. */
-const DRAWN_AND_BARE = 4;
+const BONUS_FACTOR = 4;
 
 /**
  * Referee for a blood battle in which treasures, stars and anger multiply the wins. In the last phase, winners draw
@@ -53,7 +53,7 @@ export class ZodiacHand extends FlowHand {
   /** Wins in anger for which no card has been turned over yet. */
   readonly outbursts = new Set<Payment>();
   private readonly angry = new Set<Seat>();
-  private readonly hasFlipped = new Set<Seat>();
+  private readonly flippedSeats = new Set<Seat>();
   private hasChosen = false;
 
   protected override get changes(): Changes {
@@ -67,16 +67,16 @@ export class ZodiacHand extends FlowHand {
   // ---- the player's own turn
 
   /** In the last phase, winners turn over the tiles they draw. */
-  private flips(seat: Seat): boolean {
+  private isFlipping(seat: Seat): boolean {
     return this.isLastPhase && this.hasWon(seat);
   }
 
   protected override drawsOf(seat: Seat): number {
-    return this.flips(seat) ? DRAWN_TOGETHER : 1;
+    return this.isFlipping(seat) ? FLIP_SIZE : 1;
   }
 
   protected override asidesOf(seat: Seat): Choice[] {
-    if (this.flips(seat)) return [];
+    if (this.isFlipping(seat)) return [];
     const values = this.valuesOf(seat);
     const treasure = values.find(isTreasure);
     if (treasure) return [{ code: CODE.TREASURE, tiles: [treasure] }];
@@ -101,14 +101,14 @@ export class ZodiacHand extends FlowHand {
     super.offerOwnMoves();
     const { turn } = this;
     const tiles = this.board.seats[turn]!.drawn.map(({ value }) => value);
-    if (this.flips(turn)) this.openChoices.set(turn, [this.flipOf(turn, tiles)]);
+    if (this.isFlipping(turn)) this.openChoices.set(turn, [this.flipOf(turn, tiles)]);
     else this.offerAnger(turn);
   }
 
   private flipOf(seat: Seat, tiles: number[]): Choice {
-    if (this.hasFlipped.has(seat)) return { code: tiles.length < DRAWN_TOGETHER ? CODE.FLIP_FEW : CODE.FLIP, tiles };
+    if (this.flippedSeats.has(seat)) return { code: tiles.length < FLIP_SIZE ? CODE.FLIP_FEW : CODE.FLIP, tiles };
     const wins = this.board.seats[seat]!.rows.won!.length;
-    return { code: CODE.FLIP_FIRST, tiles: [Math.min(STAGES, wins)] };
+    return { code: CODE.FLIP_FIRST, tiles: [Math.min(MAX_STAGE, wins)] };
   }
 
   protected override draw(seat: Seat, afterKong = false): void {
@@ -145,24 +145,24 @@ export class ZodiacHand extends FlowHand {
       this.presetDraws(this.turn, [...tiles]);
       this.draw(this.turn);
     } else if (FLIPS.includes(code)) this.flip(code);
-    else super.act(code === CODE.FLOWER_BUTTON ? { code: CODE.FLOWER, tiles } : this.calmed(this.turn, choice));
+    else super.act(code === CODE.FLOWER_BUTTON ? { code: CODE.FLOWER, tiles } : this.toPlainChoice(this.turn, choice));
   }
 
   // ---- flips
 
   private flip(code: number): void {
     const { turn: from } = this;
-    const told = this.board.seats[from]!.drawn.map(({ value: paiVal, flag: paiflg }) => {
+    const flippedTiles = this.board.seats[from]!.drawn.map(({ value: paiVal, flag: paiflg }) => {
       const siteArr = this.seatsFrom(from).filter(
-        (seat) => this.isIn(seat) && this.hasWon(seat) && this.takes(seat, paiVal),
+        (seat) => this.isIn(seat) && this.hasWon(seat) && this.canWinOn(seat, paiVal),
       );
       return { paiVal, paiflg, paiOwner: from, siteArr };
     });
-    this.hasFlipped.add(from);
-    for (const { paiVal, siteArr } of told) for (const seat of siteArr) this.winOnFlip(seat, from, paiVal);
+    this.flippedSeats.add(from);
+    for (const { paiVal, siteArr } of flippedTiles) for (const seat of siteArr) this.winOnFlip(seat, from, paiVal);
     const id = this.zodiac.hasFate ? code : CODE.FLIP;
-    this.do(id, { pJsskSite: from, paiJsskArr: told, pSite: from, paiArr: [] });
-    // There may have been treasures among the tiles.
+    this.do(id, { pJsskSite: from, paiJsskArr: flippedTiles, pSite: from, paiArr: [] });
+    // Treasures among the tiles that were turned over have changed the multipliers.
     this.tellTreasures();
     const tiles = this.board.latest!.tiles.map(({ value }) => value);
     const operPaiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
@@ -170,7 +170,7 @@ export class ZodiacHand extends FlowHand {
     this.claims.clear();
     this.asksOwn = false;
     for (const seat of this.otherSeats()) {
-      const won = this.hasWon(seat) ? undefined : tiles.find((value) => this.takes(seat, value));
+      const won = this.hasWon(seat) ? undefined : tiles.find((value) => this.canWinOn(seat, value));
       if (won) this.openChoices.set(seat, [this.winOf(won), { code: OPT_GUO, tiles: [] }]);
     }
     if (!this.openChoices.size) this.continueUnclaimed();
@@ -180,7 +180,7 @@ export class ZodiacHand extends FlowHand {
     return { code: this.zodiac.hasFate ? CODE.WIN_ON_FLIP : OPT_HU, tiles: [value] };
   }
 
-  private takes(seat: Seat, value: number): boolean {
+  private canWinOn(seat: Seat, value: number): boolean {
     const hand = this.board.seats[seat]!.hand.map((tile) => tile.value);
     return !this.board.wild.includes(value) && this.canWin(seat, [...hand, value]);
   }
@@ -212,7 +212,7 @@ export class ZodiacHand extends FlowHand {
   }
 
   private treasuresOf(seat: Seat): number {
-    return 2 ** Math.min(TREASURES, this.board.seats[seat]!.rows.bao?.length ?? 0);
+    return 2 ** Math.min(MAX_TREASURES, this.board.seats[seat]!.rows.bao?.length ?? 0);
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
@@ -220,11 +220,11 @@ export class ZodiacHand extends FlowHand {
   }
 
   protected override claim(seat: Seat, choice: Choice): void {
-    super.claim(seat, this.calmed(seat, choice));
+    super.claim(seat, this.toPlainChoice(seat, choice));
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
-    this.light(winner, value);
+    this.lightStar(winner, value);
     super.win(winner, from, value, robbedKong);
     if (!this.angry.delete(winner)) return;
     this.anger[winner] = 0;
@@ -240,7 +240,7 @@ export class ZodiacHand extends FlowHand {
   // ---- anger
 
   private withAnger(seat: Seat, plain: Choice[]): Choice[] {
-    const choices = this.winners.length ? plain : plain.map(asFirst);
+    const choices = this.winners.length ? plain : plain.map(markFirstWin);
     const isAngry = this.zodiac.hasAnger && this.anger[seat]! >= ANGER.enough;
     const win = isAngry && choices.find(({ code }) => code === OPT_HU);
     return win ? [win, { ...win, code: CODE.ANGER }, ...choices.filter((choice) => choice !== win)] : choices;
@@ -251,7 +251,7 @@ export class ZodiacHand extends FlowHand {
   }
 
   /** The rules treat a win in anger or on a flip as a normal win. */
-  private calmed(seat: Seat, { code, tiles }: Choice): Choice {
+  private toPlainChoice(seat: Seat, { code, tiles }: Choice): Choice {
     if (code === CODE.ANGER) this.angry.add(seat);
     return { code: code === CODE.ANGER || code === CODE.WIN_ON_FLIP ? OPT_HU : code, tiles };
   }
@@ -270,23 +270,23 @@ export class ZodiacHand extends FlowHand {
     const kinds = kindsInReach(hand, this.meldsOf(seat), zodiac.hasFate);
     const multiples = this.treasuresOf(seat) * worthOfStars(this.stars[seat]!.length);
     const least = Math.min(zodiac.most, kinds[0]!.times * multiples);
-    const most = Math.min(zodiac.most, least * DRAWN_AND_BARE);
+    const most = Math.min(zodiac.most, least * BONUS_FACTOR);
     return { names: kinds.map(({ name }) => name), least, most, ...tripletsOf(hand) };
   }
 
   // ---- open hands
 
   protected override offerClaims(value: number, isKong: boolean): void {
-    if (!isKong && this.opens(this.turn)) this.layOpen(this.turn);
+    if (!isKong && this.mustOpenHand(this.turn)) this.openHand(this.turn);
     super.offerClaims(value, isKong);
   }
 
-  private opens(seat: Seat): boolean {
+  private mustOpenHand(seat: Seat): boolean {
     const isFree = this.left <= LEFT.open && !this.hasWon(seat) && !hasDeclared(this.board.seats[seat]!);
     return isFree && this.waitsOf(seat, this.valuesOf(seat)).length > 0;
   }
 
-  private layOpen(site: Seat): void {
+  private openHand(site: Seat): void {
     const paiArr = handOf(this.board.seats[site]!).map(({ value, flag }) => ({ val: value, flag }));
     const message = { site, paiArr, rightPai: 0 };
     this.changes[301]!(this.board, message);
@@ -306,10 +306,10 @@ export class ZodiacHand extends FlowHand {
   protected override do(id: number, message: any): void {
     super.do(id, message);
     const isMeld = id >= OPT_PENG && id < OPT_HU;
-    if (isMeld) this.light(message.pSite, message.paiArr[0].paiVal);
+    if (isMeld) this.lightStar(message.pSite, message.paiArr[0].paiVal);
   }
 
-  private light(site: Seat, value: number): void {
+  private lightStar(site: Seat, value: number): void {
     const stars = this.stars[site]!;
     if (!this.zodiac.hasStars || !isSign(value) || stars.includes(value)) return;
     const before = mapsOf(stars);
@@ -333,5 +333,5 @@ export class ZodiacHand extends FlowHand {
   }
 }
 
-const asFirst = (choice: Choice): Choice =>
-  choice.code === OPT_HU ? { ...choice, tiles: [...choice.tiles, FIRST] } : choice;
+const markFirstWin = (choice: Choice): Choice =>
+  choice.code === OPT_HU ? { ...choice, tiles: [...choice.tiles, FIRST_WIN] } : choice;

@@ -2,9 +2,12 @@ import { countsOf, missingPairs } from '../../src/table/rules/blocks.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { isSign } from '../../src/variants/zodiac/codes.ts';
 
-/** Seven pairs are recommended if at most three are missing, and a hand of one kind from eight matching tiles on. */
-const PAIRS = 3;
-const ALIKE = 8;
+/**
+ * Seven pairs are recommended if at most this many pairs are missing, and a hand of a single suit or only of signs if
+ * it has at least this many matching tiles.
+ */
+const MAX_MISSING_PAIRS = 3;
+const MIN_ALIKE = 8;
 
 export interface Advice {
   name: string;
@@ -15,11 +18,11 @@ export interface Advice {
 /** The kinds of hands that are worth playing for with these tiles, the most valuable first. */
 export function kindsInReach(hand: readonly number[], melds: WonHand['melds'], hasSuits: boolean): Advice[] {
   const all = [...hand, ...melds.flatMap(({ values }) => values)];
-  const suited = [10, 21, 32].map((first) => all.filter((value) => value >= first && value < first + 9).length);
+  const suitCounts = [10, 21, 32].map((first) => all.filter((value) => value >= first && value < first + 9).length);
   const kinds = [{ name: '平胡', times: 1 }];
-  if (!melds.length && missingPairs(countsOf(hand)) <= PAIRS) kinds.unshift({ name: '七对', times: 4 });
-  if (hasSuits && Math.max(...suited) >= ALIKE) kinds.unshift({ name: '清一色', times: 8 });
-  if (all.filter(isSign).length >= ALIKE) kinds.unshift({ name: '肖一色', times: 8 });
+  if (!melds.length && missingPairs(countsOf(hand)) <= MAX_MISSING_PAIRS) kinds.unshift({ name: '七对', times: 4 });
+  if (hasSuits && Math.max(...suitCounts) >= MIN_ALIKE) kinds.unshift({ name: '清一色', times: 8 });
+  if (all.filter(isSign).length >= MIN_ALIKE) kinds.unshift({ name: '肖一色', times: 8 });
   return kinds;
 }
 

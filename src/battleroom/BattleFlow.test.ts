@@ -29,9 +29,9 @@ afterAll(() => client.stop());
 
 const me = () => hall.players.find(globalData.myUid)!;
 const game = () => deskOf(hall, me())?.game as RoomDesk | undefined;
-const between = () => (globalData.gameClient as BattleClient).battleFlow;
-const isSeen = (name: string) => hub.uiManager.getUIVisible(name);
-const countOf = (name: string) => sent.mock.calls.filter(([other]) => other === name).length;
+const flow = () => (globalData.gameClient as BattleClient).battleFlow;
+const isVisible = (name: string) => hub.uiManager.getUIVisible(name);
+const countSent = (name: string) => sent.mock.calls.filter(([other]) => other === name).length;
 const inHall = () => client.until('the hall', () => hub.scenceManager.isInHall());
 const enter = (room = 0) => hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[room]!);
 
@@ -50,13 +50,13 @@ test.each([40, 60, 80, 100, 120])(
     line.cut('/tt');
     await client.seen('uiActHZStart', 10);
     expect(hall.isOnline(globalData.myUid)).toBe(true);
-    between().leave();
+    flow().leave();
     await inHall();
     expect(problems).toEqual([]);
   },
 );
 
-test('a room that loads slowly is not given up', async () => {
+test('a player can enter a room that takes 15 seconds to load', async () => {
   const load = files.text.bind(files);
   const text = vi.spyOn(files, 'text').mockImplementation(async (path) => {
     if (path.includes('platCfg')) await new Promise<void>((done) => time.after(15_000, done));
@@ -65,7 +65,7 @@ test('a room that loads slowly is not given up', async () => {
   enter();
   await client.seen('uiActHZStart', 25);
   text.mockRestore();
-  between().leave();
+  flow().leave();
   await inHall();
   expect(problems).toEqual([]);
 });
@@ -82,11 +82,11 @@ test('a player whom the server refuses returns to the hall', async () => {
 test('a player who is removed from the table during a hand returns to the hall', async () => {
   enter();
   await client.seen('uiActHZStart');
-  between().start(false);
+  flow().start(false);
   await client.until('the deal', () => game()?.hand.board.seats.some(({ hand }) => hand.length), 30);
   const { model } = globalData.gameClient as BattleClient;
   await client.until('the table', () => globalData.deskStateType === DeskState.playing);
-  between().onMessage('S2c_Player_leave', { id: model.players[model.own]!.id });
+  flow().onMessage('S2c_Player_leave', { id: model.players[model.own]!.id });
   await inHall();
   handleBattlerMessage(hall, globalData.myUid, 'C2s_Leave', {});
   await time.pass(1000);
@@ -95,18 +95,18 @@ test('a player who is removed from the table during a hand returns to the hall',
 test('matching starts only once, whatever triggers it, and a player without coins can come back or leave', async () => {
   enter(1);
   await client.seen('uiActHZStart');
-  between().start(false);
+  flow().start(false);
   for (let k = 0; k < 20; k++) {
-    between().goOn();
+    flow().goOn();
     sendBattleCoins(hall, me());
     await time.pass(300);
   }
   await client.until('the deal', () => game()?.hand.board.seats.some(({ hand }) => hand.length), 30);
-  expect(countOf('C2s_OneClick_team')).toBe(1);
+  expect(countSent('C2s_OneClick_team')).toBe(1);
   expect(deskOf(hall, me())!.plan.stake).toBe(100);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 90);
   (globalData.gameClient as BattleClient).cmd_506(1);
-  // Makes the player lose all coins, and lets nearly all of the time pass for which the others wait. The connection
+  // Makes the player lose all coins, and lets most of the time pass for which the other players wait. The connection
   // drops in between.
   const ruin = async () => {
     // Takes all coins that the player has, including those won in the meantime.
@@ -118,7 +118,7 @@ test('matching starts only once, whatever triggers it, and a player without coin
     await client.until(
       'his ruin',
       () => {
-        if (isSeen('uiGamebgbjgpochangift')) return true;
+        if (isVisible('uiGamebgbjgpochangift')) return true;
         const hasCoins = me().user.quenti_score! + game()!.paid()[mySite]! > 0;
         if (hasCoins && !payments.length) payments.push({ scores, code: 203, to: to as Seat, name: '', times: 1 });
         return false;
@@ -135,23 +135,23 @@ test('matching starts only once, whatever triggers it, and a player without coin
   me().user.quenti_score = 100_000;
   hall.emitPlayerEvent('sold', me(), { goods_id: GIFT } as never, 1);
   await time.pass(10_000);
-  expect([isSeen('uiGamebgbjgpochangift'), countOf('C2s_Game_end'), game()!.hand.out.size]).toEqual([false, 0, 0]);
+  expect([isVisible('uiGamebgbjgpochangift'), countSent('C2s_Game_end'), game()!.hand.out.size]).toEqual([false, 0, 0]);
 
   await ruin();
   await client.seen('uiActHZStart', 20);
-  expect(countOf('C2s_Game_end')).toBe(1);
+  expect(countSent('C2s_Game_end')).toBe(1);
 
   me().user.quenti_score = 100_000;
   sendBattleCoins(hall, me());
   await client.seen('UiGameMatching', 20);
-  expect(isSeen('UiGameUser')).toBe(false);
+  expect(isVisible('UiGameUser')).toBe(false);
   await client.until('the next table', () => globalData.deskStateType === DeskState.playing, 30);
   const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
   expect(children.some((panel) => panel.child('offline@')?.active)).toBe(false);
   (globalData.gameClient as BattleClient).cmd_506(1);
   await ruin();
   await client.seen('uiActHZStart', 20);
-  between().happen('leave');
+  flow().happen('leave');
   await inHall();
   expect([game(), globalData.deskStateType, problems]).toEqual([undefined, DeskState.none, []]);
 });
@@ -159,7 +159,7 @@ test('matching starts only once, whatever triggers it, and a player without coin
 test('a player who reconnects between the opening of the table and the deal gets their tiles', async () => {
   enter();
   await client.seen('uiActHZStart');
-  between().start(false);
+  flow().start(false);
   await client.until('the table', game);
   await time.pass(50);
   const table = globalData.gameClient as BattleClient;
@@ -169,25 +169,25 @@ test('a player who reconnects between the opening of the table and the deal gets
   await client.leaveTable();
 });
 
-test('the table is restored even if it arrives before the message that there is one', async () => {
+test('the table is restored even if its state arrives before the message that announces it', async () => {
   enter();
   await client.seen('uiActHZStart');
-  between().start(false);
+  flow().start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
   const table = globalData.gameClient as BattleClient;
-  const heard = table.onMessage.bind(table);
-  let answer = () => {};
+  const receive = table.onMessage.bind(table);
+  let deliverReply = () => {};
   table.onMessage = (name, message) => {
-    if (name === 'C2s_Rsp_Going_play_game') answer = () => heard(name, message);
-    else heard(name, message);
-    if (name === 'S2c_Skill_release') answer();
+    if (name === 'C2s_Rsp_Going_play_game') deliverReply = () => receive(name, message);
+    else receive(name, message);
+    if (name === 'S2c_Skill_release') deliverReply();
   };
   line.cut('/tt');
-  await client.until('the table', () => between().hasTable, 20);
+  await client.until('the table', () => flow().hasTable, 20);
   const { left } = game()!.hand;
   table.cmd_506(1);
   await client.until('the next draws', () => table.data.board.wall < left - 4, 400);
-  table.onMessage = heard;
+  table.onMessage = receive;
   deskOf(hall, me())!.stop();
   await client.leaveTable();
 });
@@ -195,21 +195,21 @@ test('the table is restored even if it arrives before the message that there is 
 test('a player who reconnects after a hand finds an empty table', async () => {
   enter();
   await client.seen('uiActHZStart');
-  between().start(false);
+  flow().start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
-  const isPlayedFor = () => hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active;
+  const isAutoPlayed = () => hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active;
   (globalData.gameClient as BattleClient).cmd_506(1);
-  await client.until('the strip', isPlayedFor, 10);
+  await client.until('the strip', isAutoPlayed, 10);
   line.cut('/tt');
   deskOf(hall, me())!.stop();
   await client.seen('uiActHZStart', 20);
   // The auto-play bar and everything else of that hand are gone, and the other seats are empty.
   const { board } = (globalData.gameClient as BattleClient).data;
-  expect([isPlayedFor(), isSeen('uigamebgbjgBtns'), board.seats[0]!.hand]).toEqual([false, false, []]);
+  expect([isAutoPlayed(), isVisible('uigamebgbjgBtns'), board.seats[0]!.hand]).toEqual([false, false, []]);
   const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
   const seats = children.filter(({ name }) => name.startsWith('seat'));
   expect(seats.map(({ active }) => active)).toEqual([true, false, false, false]);
-  between().leave();
+  flow().leave();
   await inHall();
 });
 
@@ -219,22 +219,22 @@ test('a player who has left a table gets no more messages from it, even if anoth
   const isOnline = vi.spyOn(hall, 'isOnline').mockReturnValue(true);
   enter();
   await client.seen('uiActHZStart');
-  between().start(false);
-  await client.until('the search', () => countOf('C2s_OneClick_team'));
+  flow().start(false);
+  await client.until('the search', () => countSent('C2s_OneClick_team'));
   handleBattlerMessage(hall, friend.user_id, 'C2s_OneClick_team', { place_id: 1 });
   await client.until('the first turn', () => game()?.hand.openChoices.size, 90);
   isOnline.mockRestore();
-  const heard = vi.spyOn(globalData.gameClient as BattleClient, 'onMessage');
-  const hearsOfCoins = async () => {
-    heard.mockClear();
+  const receive = vi.spyOn(globalData.gameClient as BattleClient, 'onMessage');
+  const receivesCoins = async () => {
+    receive.mockClear();
     sendBattleCoins(hall, friend);
     await time.pass(100);
-    return heard.mock.calls.some(([name]) => name === 'S2c_Game_coin');
+    return receive.mock.calls.some(([name]) => name === 'S2c_Game_coin');
   };
-  expect(await hearsOfCoins()).toBe(true);
+  expect(await receivesCoins()).toBe(true);
   battleConnection.send('C2s_Leave');
   await time.pass(100);
-  expect(await hearsOfCoins()).toBe(false);
+  expect(await receivesCoins()).toBe(false);
   deskOf(hall, friend)!.stop();
   await client.leaveTable();
 });
@@ -242,71 +242,68 @@ test('a player who has left a table gets no more messages from it, even if anoth
 test.each([
   ['start', 'UiGameMatching'],
   ['leave', ''],
-] as const)(
-  'the end of a hand that the player has given up doesn’t keep them from going on: %s',
-  async (way, screen) => {
-    enter();
-    await client.seen('uiActHZStart');
-    for (const event of ['seated', 'gaveUp', way] as const) between().happen(event);
-    // The server doesn't reply to a player who leaves a finished hand.
-    (globalData.gameClient as BattleClient).onMessage('S2c_Litter_play_result', { bills: [] });
-    if (screen) {
-      await client.seen(screen);
-      expect(isSeen('uiGamebgbjgdiss')).toBe(false);
-      await client.until('the next table', game, 30);
-      deskOf(hall, me())!.stop();
-      await client.leaveTable();
-    } else await inHall();
-  },
-);
+] as const)('a player who has given up a hand can go on after that hand ends: %s', async (nextEvent, screen) => {
+  enter();
+  await client.seen('uiActHZStart');
+  for (const event of ['seated', 'gaveUp', nextEvent] as const) flow().happen(event);
+  // The server doesn't reply to a player who leaves a finished hand.
+  (globalData.gameClient as BattleClient).onMessage('S2c_Litter_play_result', { bills: [] });
+  if (screen) {
+    await client.seen(screen);
+    expect(isVisible('uiGamebgbjgdiss')).toBe(false);
+    await client.until('the next table', game, 30);
+    deskOf(hall, me())!.stop();
+    await client.leaveTable();
+  } else await inHall();
+});
 
 test('a bot that has lost all its coins buys new ones, and plays on', async () => {
   enter();
   await client.seen('uiActHZStart');
-  between().start(false);
+  flow().start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
   (globalData.gameClient as BattleClient).cmd_506(1);
   const { model } = globalData.gameClient as BattleClient;
   const ruined = model.players.findIndex((_, seat) => seat !== model.own);
   const { total } = game() as unknown as { total: number[] };
-  const isTold = () =>
+  const isNoteShown = () =>
     hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.children.some((seat) => seat.child('note')!.active);
   // Takes all coins that the bot has, including those won in the meantime.
   const ruin = () => {
     total[ruined] = -deskOf(hall, me())!.plan.balance(ruined);
   };
-  await client.until('his ruin', () => isTold() || ruin(), 60);
-  await client.until('his return', () => !isTold() && model.players[ruined]!.gold > 0, 10);
+  await client.until('his ruin', () => isNoteShown() || ruin(), 60);
+  await client.until('his return', () => !isNoteShown() && model.players[ruined]!.gold > 0, 10);
   await client.until('the next move', () => game()!.hand.openChoices.size, 10);
   expect([game()!.hand.out.size, problems]).toEqual([0, []]);
   await client.until('the end', () => !game(), 1500);
   await client.seen('uiGamebgbjgdiss');
-  between().leave();
+  flow().leave();
   await inHall();
 });
 
 test.each([
   [0, '匹配失败，松晶不足', false],
   [1e9, '匹配失败，松晶超过上限', true],
-])('a player with %i coins can’t start a hand in the room', async (coins, words, stays) => {
+])('a player with %i coins can’t start a hand in the room', async (coins, refusalText, canStay) => {
   enter();
   await client.seen('uiActHZStart');
-  between().start(false);
+  flow().start(false);
   me().user.quenti_score = coins;
   await client.until('the refusal', () => read.length);
   // Players who have to leave see the message once they are in the hall.
-  expect(hub.scenceManager.isInHall()).toBe(!stays);
+  expect(hub.scenceManager.isInHall()).toBe(!canStay);
   await time.pass(3000);
-  expect(read).toEqual([words]);
-  expect([isSeen('uiActHZStart'), !hub.scenceManager.isInHall()]).toEqual([stays, stays]);
-  if (stays) between().leave();
+  expect(read).toEqual([refusalText]);
+  expect([isVisible('uiActHZStart'), !hub.scenceManager.isInHall()]).toEqual([canStay, canStay]);
+  if (canStay) flow().leave();
   await inHall();
 });
 
-test('coins that arrive while the player waits lead to a room that suits the new balance', async () => {
+test('a player who receives coins during matching gets a table that suits the new balance', async () => {
   enter();
   await client.seen('uiActHZStart');
-  between().start(false);
+  flow().start(false);
   await time.pass(500);
   const buy = (prop_num: number) => addItems(hall, me(), [{ prop_id: COINS, prop_num }]);
   buy(1_000_000);
@@ -321,13 +318,13 @@ test('coins that arrive while the player waits lead to a room that suits the new
 });
 
 test.each(['first', 'next'])(
-  'before the %s hand, the player can go on buying in the blessings’ window',
+  'before the %s hand, the window with blessings stays in front after a purchase',
   async (hand) => {
     enter();
     await client.seen('uiActHZStart');
     if (hand === 'next') {
-      for (const event of ['seated', 'ended'] as const) between().happen(event);
-      between().showDoubleStartLayer(true);
+      for (const event of ['seated', 'ended'] as const) flow().happen(event);
+      flow().showDoubleStartLayer(true);
     }
     hub.GameModel.battleData.sendEventCondition('ad_blessing');
     await client.seen('uiActGameArtifact');
@@ -341,15 +338,15 @@ test.each(['first', 'next'])(
     hall.emitPlayerEvent('sold', me(), { goods_id: CARD_WITH_COINS } as never, 1);
     await time.pass(1000);
     expect([me().user.quenti_score! > 100_000, isInFront()]).toEqual([true, true]);
-    between().start(false);
+    flow().start(false);
     await client.until('the table', game, 30);
-    expect(isSeen('uiActGameArtifact')).toBe(false);
+    expect(isVisible('uiActGameArtifact')).toBe(false);
     deskOf(hall, me())!.stop();
     await client.leaveTable();
   },
 );
 
-test('what the player chooses and earns while disconnected counts after the reconnect', async () => {
+test('a start and a bonus chosen while disconnected take effect after the reconnect', async () => {
   const cards = () => JSON.stringify(hub.GameModel.role.getBackpackList());
   void hub.userManager.getMyHallUserInfo(0);
   await time.pass(1000);
@@ -359,7 +356,7 @@ test('what the player chooses and earns while disconnected counts after the reco
   line.cut('/tt');
   await time.pass(30);
   hub.GameModel.role.sendEventBonus('ad_blessing', '{"type":1}');
-  between().start(true);
+  flow().start(true);
   await client.until('the deal', () => game()?.hand.board.seats.some(({ hand }) => hand.length), 30);
   expect(cards()).not.toBe(before);
   expect(sent).toHaveBeenCalledWith('C2s_OneClick_team', expect.objectContaining({ is_goodcard: true }));
@@ -367,7 +364,7 @@ test('what the player chooses and earns while disconnected counts after the reco
 
 test('an opening card that has expired is for sale again', async () => {
   const { role } = hub.GameModel;
-  const runsOut = (seconds: number) => {
+  const expireIn = (seconds: number) => {
     role.backpack = [{ id: 100130, num: 1, endtime: Math.floor(globalData.getServerTime() / 1000) + seconds }];
   };
   const content = [
@@ -379,7 +376,7 @@ test('an opening card that has expired is for sale again', async () => {
   ];
   const form = (await hub.uiManager.getUiFrmPromise('uiActStartGodCard'))!;
   const isOwned = () => form.shopLayout.children[0]!.child('purchased@')!.active;
-  runsOut(3);
+  expireIn(3);
   form.show(JSON.stringify({ mall_ids: [500331, 500330], content }));
   expect(isOwned()).toBe(true);
   await time.pass(4000);

@@ -16,7 +16,7 @@ import type { CoinSeeker } from './offers/offerCoins.ts';
 /** The player's state at the table. `going` leaves a hand for the next one, `bye` for the hall. */
 export type Stage = 'idle' | 'waiting' | 'asked' | 'playing' | 'out' | 'over' | 'going' | 'bye' | 'hall';
 
-type Event =
+type FlowEvent =
   | 'start'
   | 'leave'
   | 'cancel'
@@ -28,12 +28,12 @@ type Event =
   | 'ended'
   /** The server has released the player. */
   | 'left'
-  /** After a login, there is no hand for the player. */
+  /** The server has reported after a login that there is no hand for the player. */
   | 'free'
   | 'seated';
 
 /** For each stage, the next stage by event. Events that aren't listed change nothing. */
-export const STAGES: Readonly<Record<Stage, Partial<Record<Event, Stage>>>> = {
+export const STAGES: Readonly<Record<Stage, Partial<Record<FlowEvent, Stage>>>> = {
   idle: { start: 'waiting', leave: 'hall' },
   over: { start: 'waiting', leave: 'hall' },
   waiting: { sent: 'asked', cancel: 'idle', leave: 'hall' },
@@ -44,7 +44,7 @@ export const STAGES: Readonly<Record<Stage, Partial<Record<Event, Stage>>>> = {
   bye: { left: 'hall', free: 'hall', ended: 'hall' },
   hall: {},
 };
-const ANYWHERE: Partial<Record<Event, Stage>> = { seated: 'playing' };
+const ANY_STAGE: Partial<Record<FlowEvent, Stage>> = { seated: 'playing' };
 
 /** The state of the desk in each stage. */
 const DESK_STATES: Partial<Record<Stage, DeskState>> = {
@@ -56,22 +56,22 @@ const DESK_STATES: Partial<Record<Stage, DeskState>> = {
 };
 
 /** The server's game id for the battle rooms. */
-const GAME = 13;
+const GAME_ID = 13;
 /**
  * In milliseconds: how long the player can change their mind before the search for other players starts, and the time
  * until the next attempt if the connection is lost.
  */
-const [THINKING, AGAIN] = [1500, 500];
+const [SEARCH_DELAY, RETRY_DELAY] = [1500, 500];
 /**
  * How long entering the room may take, in seconds. A slow device still has to load the table, and a hand may be waiting
  * there.
  */
-const PATIENCE = 30;
+const TIMEOUT = 30;
 
 /** Windows that would cover the table, including the offers that the first one opens. */
 const PANELS = ['uiActHZStart', 'uiActGameArtifact', 'uiActStartGodCard', 'uigameDoubleStart', 'UiGameMatching'];
 
-const POOR = 2;
+const NO_COINS = 2;
 const REFUSALS: Record<number, string | undefined> = {
   8: '匹配失败，钻石不足',
   13: '匹配失败，没有位置',
@@ -82,9 +82,9 @@ const REFUSALS: Record<number, string | undefined> = {
 };
 
 const { battleData } = GameModel;
-const toast = (words: string) => hub.UiToast.showToast(words);
-/** Messages at the table disappear with it, so `words` are shown in the hall. */
-const goToHall = (words = '') => eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => words && toast(words));
+const toast = (text: string) => hub.UiToast.showToast(text);
+/** Messages at the table disappear with it, so `text` is shown in the hall. */
+const goToHall = (text = '') => eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => text && toast(text));
 
 /**
  * Controls what happens before and after a hand at a battle room's table: the start, the search for players, and
@@ -93,21 +93,21 @@ const goToHall = (words = '') => eventMananger.sendEvent(EventName.on_gamebf__cl
 export class BattleFlow implements CoinSeeker {
   private stage: Stage = 'idle';
   /** Whether the next hand starts with three dragons. */
-  private isGood = false;
+  private hasDragons = false;
   /**
-   * Whether the server has reported the current state. Until then, nothing else counts, nothing is offered, and no
-   * players are searched for.
+   * Whether the server has reported the current state since the last login. Until then, other messages are ignored, no
+   * start is offered, and no players are searched for.
    */
   isSettled = false;
   /**
-   * Whether the whole table has arrived since it was last requested. It may arrive before the message that there is
-   * one.
+   * Whether the whole table has arrived since it was last requested. It may arrive before the message that announces
+   * it.
    */
   hasTable = false;
   private isNew = true;
-  private uncover: Stop = () => {};
+  private hideWaiting: Stop = () => {};
   private stopWaiting: Stop = () => {};
-  private stopPatience: Stop = () => {};
+  private stopTimeout: Stop = () => {};
 
   constructor(private readonly model: BattleModel) {}
 
@@ -116,8 +116,8 @@ export class BattleFlow implements CoinSeeker {
   /** Called when the player enters the room. */
   connect(): void {
     this.setRoom(globalData.entergame?.room_id ?? 1);
-    this.uncover = hub.UiWaiting.showWaiting('正在进入', PATIENCE);
-    this.stopPatience = clock.after(1000 * PATIENCE, () => this.fail('连接失败，请稍后再试'));
+    this.hideWaiting = hub.UiWaiting.showWaiting('正在进入', TIMEOUT);
+    this.stopTimeout = clock.after(1000 * TIMEOUT, () => this.fail('连接失败，请稍后再试'));
   }
 
   onDisconnected(): void {
@@ -126,30 +126,30 @@ export class BattleFlow implements CoinSeeker {
     if (globalData.loginState) toast('网络已断开，重新连接中！');
   }
 
-  fail(words: string): void {
-    this.uncover();
-    goToHall(words);
+  fail(text: string): void {
+    this.hideWaiting();
+    goToHall(text);
   }
 
   stop(): void {
     this.stopWaiting();
-    this.stopPatience();
-    this.uncover();
+    this.stopTimeout();
+    this.hideWaiting();
   }
 
   /** Until other players are found, the table shows the player's balance in these rooms. */
-  private sitAlone(): void {
+  private showOwnSeat(): void {
     hub.uiManager.getUiFrm('UiGameUser', (form) => {
       form.show();
       form.showMyInitInfo(hub.userBagManager.getMySongJingCount());
     });
   }
 
-  /** Called once after each login. */
+  /** Called when the server has reported the player's state: after a login, and whenever the player joins a table. */
   private settle(): void {
     this.isSettled = true;
-    this.stopPatience();
-    this.uncover();
+    this.stopTimeout();
+    this.hideWaiting();
   }
 
   /** The server may have found players in another room than the requested one. */
@@ -164,14 +164,17 @@ export class BattleFlow implements CoinSeeker {
 
   // ---- stages
 
-  /** `words` tell the player why they are leaving. */
-  happen(event: Event, words = ''): boolean {
-    const next = STAGES[this.stage][event] ?? ANYWHERE[event];
+  /**
+   * Moves on to the next stage. Returns false if the event changes nothing. `text` tells the player why they are
+   * leaving.
+   */
+  happen(event: FlowEvent, text = ''): boolean {
+    const next = STAGES[this.stage][event] ?? ANY_STAGE[event];
     if (!next) return false;
     this.stage = next;
     globalData.deskStateType = DESK_STATES[next] ?? DeskState.none;
     this.stopWaiting();
-    this.entered[next]?.(words);
+    this.onEnter[next]?.(text);
     return true;
   }
 
@@ -184,9 +187,9 @@ export class BattleFlow implements CoinSeeker {
     return this.stage === 'over' || this.stage === 'idle';
   }
 
-  private readonly entered: Partial<Record<Stage, (words: string) => void>> = {
+  private readonly onEnter: Partial<Record<Stage, (text: string) => void>> = {
     idle: () => {
-      // The connection may have been lost during a hand that has ended since.
+      // Clears what is left of a hand that has ended while the connection was lost.
       this.clearTable();
       hub.uiManager.HideFrm('UiGameMatching');
       hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible();
@@ -202,9 +205,9 @@ export class BattleFlow implements CoinSeeker {
     hall: goToHall,
   };
 
-  private readonly hears: Record<string, ((message: any) => void) | undefined> = {
+  private readonly handlers: Record<string, ((message: any) => void) | undefined> = {
     C2s_Rsp_Going_play_game: ({ result }) => {
-      // The whole table follows in another message.
+      // If there is a hand, the whole table follows in another message.
       if (result) {
         this.isSettled = this.hasTable;
         return;
@@ -212,45 +215,45 @@ export class BattleFlow implements CoinSeeker {
       this.settle();
       const isNew = this.isNew;
       this.isNew = false;
-      if (isNew) this.sitAlone();
-      // The end of the player's hand hasn't been shown yet.
+      if (isNew) this.showOwnSeat();
+      // The end of the hand hasn't been shown yet, so the settlement comes first.
       if (this.model.result) return;
       // The player's hand has ended, or the search for players has stopped, so the other seats are empty.
       if (STAGES[this.stage].free) this.model.join([]);
       if (this.happen('free')) return;
       // The settlement stays open, unless the player has gone on from it while disconnected.
-      const isPassed = this.stage === 'over' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
-      if (this.stage === 'idle' || isPassed) this.showDoubleStartLayer(isNew || isPassed);
-      // The hall's login has closed the window of the search.
+      const hasGoneOn = this.stage === 'over' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
+      if (this.stage === 'idle' || hasGoneOn) this.showDoubleStartLayer(isNew || hasGoneOn);
+      // Signing in to the hall has closed the search window, so it is opened again.
       if (this.stage === 'waiting') this.openMatching();
     },
     S2c_All_join: (message) => this.sitDown(message),
     S2c_Skill_release: (message) => this.sitDown(message),
     // The server decides in the end whether the hand starts with three dragons, thanks to a card or an advertisement.
     S2c_Game_start: ({ isBegin, buffs }) => {
-      if (isBegin) this.isGood = buffs[0] === 1 || buffs[0] === 2;
+      if (isBegin) this.hasDragons = buffs[0] === 1 || buffs[0] === 2;
     },
     S2c_Player_leave: ({ id }) => this.model.isOwn(id) && this.happen('left'),
     S2c_OneClick_team_err: ({ e_info }) => {
-      if (e_info === POOR) this.happen('poor', '匹配失败，松晶不足');
+      if (e_info === NO_COINS) this.happen('poor', '匹配失败，松晶不足');
       else if (this.happen('refused')) toast(REFUSALS[e_info] ?? '匹配错误！');
     },
     C2s_Rsp_Delete_team: ({ result }) => {
       if (!result) toast('取消匹配失败！');
       else if (this.happen('refused')) toast('匹配已取消！');
     },
-    // The player has bought or received coins, which they needed for the next hand.
+    // If the player has bought or received coins, they can go on to the next hand.
     S2c_Sync_goods: ({ goods_list }) => {
       const hasCoins = goods_list.some(({ id, num }: any) => id === SONG_JING && num > 0);
-      // If the start window is already open, the player may want to look at other offers. A player who has given up
-      // only lacked coins.
+      // Nothing starts automatically while the start window is open, because the player may be looking at other offers.
+      // Players who have given up a hand only lacked coins, so they go on at once.
       const isChoosing = this.stage !== 'out' && hub.uiManager.getUIVisible('uiActHZStart');
       if (hasCoins && this.stage !== 'playing' && !isChoosing) this.showDoubleStartLayer(true);
     },
   };
 
   onMessage(name: string, message: any): void {
-    this.hears[name]?.(message);
+    this.handlers[name]?.(message);
   }
 
   // ---- coins
@@ -274,16 +277,16 @@ export class BattleFlow implements CoinSeeker {
     if (!this.isSettled || !STAGES[this.stage].start) return;
     const isOut = this.stage === 'out';
     if (isAutomatic && (this.hasOpeningCard || isOut)) {
-      this.start(this.hasOpeningCard || this.isGood);
+      this.start(this.hasOpeningCard || this.hasDragons);
       return;
     }
     // Players who have given up a hand need coins first. What they have chosen is kept until then.
-    const start = (isGood: boolean) => {
+    const start = (hasDragons: boolean) => {
       if (!isOut) {
-        this.start(isGood);
+        this.start(hasDragons);
         return;
       }
-      this.isGood = isGood;
+      this.hasDragons = hasDragons;
       battleData.sendEventCondition('recommended_recharge');
     };
     if (this.hasOpeningCard) {
@@ -299,8 +302,8 @@ export class BattleFlow implements CoinSeeker {
   }
 
   /** Also works while disconnected, because the player may have watched an advertisement for it. */
-  start(isGood: boolean): void {
-    this.isGood = isGood;
+  start(hasDragons: boolean): void {
+    this.hasDragons = hasDragons;
     this.happen('start');
   }
 
@@ -325,9 +328,9 @@ export class BattleFlow implements CoinSeeker {
     eventMananger.sendEvent(EventName.gold_re_start_match);
     hub.uiManager.get_loaded_ui('UiGameMain')?.on_init();
     hideSideWindows();
-    // If there was a hand, the player's panel still shows it.
+    // After a hand, the panels still show its players, so they are closed.
     if (this.model.players.length) hub.uiManager.HideFrm('UiGameUser');
-    else this.sitAlone();
+    else this.showOwnSeat();
   }
 
   private openMatching(): void {
@@ -339,24 +342,27 @@ export class BattleFlow implements CoinSeeker {
       form.show();
       form.setBackFun(() => this.cancel());
     });
-    this.stopWaiting = clock.after(THINKING, () => this.look());
+    this.stopWaiting = clock.after(SEARCH_DELAY, () => this.searchPlayers());
   }
 
-  private look(): void {
+  private searchPlayers(): void {
     // Coins that were bought together with a card arrive after it, over the hall's connection.
     this.chooseRoom();
     const { battleRoomIndex: place_id } = GameModel.battleRoomData;
     const gold = hub.userBagManager.getMySongJingCount();
-    const wish = { game_id: GAME, place_id, is_goodcard: this.isGood, gold };
-    if (this.isSettled && battleConnection.send('C2s_OneClick_team', wish)) this.happen('sent');
-    else this.stopWaiting = clock.after(AGAIN, () => this.look());
+    const searchRequest = { game_id: GAME_ID, place_id, is_goodcard: this.hasDragons, gold };
+    if (this.isSettled && battleConnection.send('C2s_OneClick_team', searchRequest)) this.happen('sent');
+    else this.stopWaiting = clock.after(RETRY_DELAY, () => this.searchPlayers());
   }
 
   /** Once the search for players has begun, only the server can cancel it. */
   private cancel(): void {
     if (this.happen('cancel')) toast('匹配已取消！');
     else if (this.stage === 'asked') {
-      battleConnection.send('C2s_Delete_team', { game_id: GAME, place_id: GameModel.battleRoomData.battleRoomIndex });
+      battleConnection.send('C2s_Delete_team', {
+        game_id: GAME_ID,
+        place_id: GameModel.battleRoomData.battleRoomIndex,
+      });
     }
   }
 

@@ -36,26 +36,26 @@ test('a player who follows the advice in their first hand wins twice', async () 
   table.battleFlow.start(false);
 
   const [spare, dragon] = tileValues('9条 中');
-  const wanted = [
+  const preferred = [
     ({ operCode }: Option) => operCode === OPT_HU || operCode === OPT_MGANG,
     ({ operCode, paiArr }: Option) => operCode === OPT_CHU_PAI && paiArr[0]!.paiVal === spare,
   ];
-  const play = () => {
-    const choice = wanted.map((fits) => options.find(fits)).find(Boolean);
+  const answerOffer = () => {
+    const choice = preferred.map((fits) => options.find(fits)).find(Boolean);
     if (table.offer.isOpen && choice) table.offer.answer(choice);
     return wins.length > 1;
   };
-  await client.until('his second win', play, 150);
+  await client.until('his second win', answerOffer, 150);
   // The tile of the second win depends on how long the other players think.
   expect(wins[0]).toBe(dragon);
   await client.until('its coins', () => balance() > 100_000, 30);
 
-  // The player isn't asked any more, and another dragon wins again.
+  // After a win, the player isn't asked any more, and wins again on every dragon that they draw.
   const { hand } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as BattleDesk;
   hand.presetDraws(globalData.mySite, [dragon!, dragon!, dragon!, dragon!]);
-  const thrown = () => hand.board.seats[globalData.mySite]!.discards.some(({ value }) => value === dragon);
+  const hasDiscarded = () => hand.board.seats[globalData.mySite]!.discards.some(({ value }) => value === dragon);
   const hasWon = () => wins.filter((value) => value === dragon).length > 4;
-  await client.until('what he draws', () => thrown() || hasWon() || hand.outcome, 200);
-  expect(thrown()).toBe(false);
+  await client.until('what he draws', () => hasDiscarded() || hasWon() || hand.outcome, 200);
+  expect(hasDiscarded()).toBe(false);
   expect(client.problems).toEqual([]);
 });

@@ -14,7 +14,7 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('touching a tile just after discarding doesn’t show what the hand would wait for without it', async () => {
+test('touching a tile just after discarding doesn’t show the list of tiles that would complete the hand', async () => {
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
   (globalData.gameClient as BattleClient).battleFlow.start(false);
@@ -29,16 +29,16 @@ test('touching a tile just after discarding doesn’t show what the hand would w
   const touchSpare = (end: TouchEvent = 'end') => {
     const touch = new Touch(1, handCamera.toInterface(tiles.placeOf(tile)));
     touches.free.emit('start', touch);
-    const isListed = list();
+    const wasListVisible = isListVisible();
     touches.free.emit(end, touch);
-    return end === 'end' ? data().hand.raised === tile : isListed;
+    return end === 'end' ? data().hand.raised === tile : wasListVisible;
   };
-  const list = () => hub.uiManager.get_loaded_ui('uiGameting')!.tingroot.active;
+  const isListVisible = () => hub.uiManager.get_loaded_ui('uiGameting')!.tingroot.active;
   // Players who discard with a single touch see the list while their finger is on the tile.
   settingHelper.chupai_click = false;
-  expect([touchSpare('cancel'), list()]).toEqual([true, false]);
+  expect([touchSpare('cancel'), isListVisible()]).toEqual([true, false]);
   settingHelper.chupai_click = true;
-  expect([touchSpare(), list()]).toEqual([true, true]);
+  expect([touchSpare(), isListVisible()]).toEqual([true, true]);
   await client.until('what the server discards for who is silent', () => own().discards.length);
-  expect([touchSpare(), list()]).toEqual([true, false]);
+  expect([touchSpare(), isListVisible()]).toEqual([true, false]);
 });

@@ -21,7 +21,7 @@ const data = () => globalData.gameData as mjDataBase;
 const game = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as BattleDesk | undefined;
 
 /** The part of the table that the player can see. Melds are sorted, because their order changes after a reconnect. */
-function asSeen({ seats }: Board, wall: number, site: number): unknown {
+function visibleTable({ seats }: Board, wall: number, site: number): unknown {
   const values = (tiles: readonly Tile[]) => tiles.map(({ value }) => value);
   const own = seats[site]!;
   return {
@@ -58,8 +58,8 @@ test.each([
     const isSame = () => {
       if (!game() || hand.outcome) return true;
       const both = [
-        asSeen(data().board, data().board.wall, globalData.mySite),
-        asSeen(hand.board, hand.left, globalData.mySite),
+        visibleTable(data().board, data().board.wall, globalData.mySite),
+        visibleTable(hand.board, hand.left, globalData.mySite),
       ];
       return JSON.stringify(both[0]) === JSON.stringify(both[1]);
     };

@@ -17,7 +17,7 @@ import { CardTableView, type DeskLook } from './view/CardTableView.ts';
  * Position of another player's texts and sums. Texts appear above the cards that the player has played, sums where
  * there are no cards.
  */
-const other = (...sum: readonly [x: number, y: number]) => ({ speaks: 20, sum });
+const otherSeat = (...sum: readonly [x: number, y: number]) => ({ speaks: 20, sum });
 /** Height of the others' sums above the middle of the player's own panel. */
 const ABOVE_HEAD = 67;
 
@@ -65,9 +65,9 @@ export function cardTable({
     isWithoutTiles: true,
     places: {
       0: { at: [x, y], shape: 'wide', free: [102, 0], sum: OWN_SUM },
-      1: other(400, y + ABOVE_HEAD),
-      2: other(-300, 222),
-      3: other(-400, y + ABOVE_HEAD),
+      1: otherSeat(400, y + ABOVE_HEAD),
+      2: otherSeat(-300, 222),
+      3: otherSeat(-400, y + ABOVE_HEAD),
     },
     replaces: { UiGameSetting: 'UiPokerSetting', uiGamediss: 'UiPokerDiss', ...replaces },
     details,

@@ -26,10 +26,10 @@ const question = () => {
   return (desk as unknown as { question: { seat: number; index: number } | null })?.question ?? null;
 };
 
-function seen() {
+function visibleState() {
   const { turn } = table();
   const board = table().board as TileBoard;
-  // Fields that only depend on how the table reached its state, or that are computed again.
+  // Ignores fields that depend on how the table reached its state, or that are computed again.
   const { asked, index, jokerOut, isCalling, chosen, opened, given, ...rest } = board;
   return {
     ...rest,
@@ -47,15 +47,15 @@ function seen() {
 }
 
 /** Answers like auto-play, but doesn't leave it switched on. */
-function answer(): void {
+function playTurn(): void {
   table().turn.act();
   table().cmd_506(0);
 }
 
-async function ownTurn(): Promise<void> {
+async function waitForTurn(): Promise<void> {
   const isAsked = () => {
     const { turn, own } = table().board;
-    if (turn?.kind === 'give') answer();
+    if (turn?.kind === 'give') playTurn();
     return isOver() || (turn && turn.seat === own && question()?.seat === own);
   };
   await client.until('the own turn', isAsked, 300);
@@ -71,18 +71,18 @@ test.each([1301, 1401, TILES])('room %i: a reload at any turn restores the same 
     return deskOf(hall, player()) && hub.scenceManager.isInGamesceen();
   });
   await time.pass(1000);
-  for (await ownTurn(); !isOver(); await ownTurn()) {
+  for (await waitForTurn(); !isOver(); await waitForTurn()) {
     const asked = question();
     // Uses the items for looking at the bottom cards and for counting cards.
     if (room === 1301) for (const item of [1, 2] as const) table().useItem(item);
     await time.pass(500);
-    const [before, { endsAt }] = [seen(), table().turn];
+    const [before, { endsAt }] = [visibleState(), table().turn];
     await client.reload();
     if (asked && question() === asked) {
-      expect(seen()).toEqual(before);
+      expect(visibleState()).toEqual(before);
       expect(Math.abs(table().turn.endsAt - endsAt)).toBeLessThan(1500);
     }
-    answer();
+    playTurn();
   }
   expect(problems).toEqual([]);
 });

@@ -33,11 +33,11 @@ const referee = () =>
   (deskOf(world.hall, player()) as any)?.game as (CardDesk & { hands: number[][]; ranks: Ranks }) | undefined;
 const settlement = () => hub.uiManager.getUIVisible('UiPokerDiss');
 
-/** Ignores errors for messages that were being sent just when the connection dropped. */
-const faults = () => world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'));
+/** The client's errors, except those for messages that were being sent just when the connection dropped. */
+const realProblems = () => world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'));
 
-/** The part of the table that the player can see, as the client has it. `meant` returns the server's version. */
-function own() {
+/** The part of the table that the player can see, as the client has it. `serverView` returns the server's version. */
+function clientView() {
   const { board } = client();
   return {
     hand: (board.seats[board.own]?.cards ?? []).map(cardValue).sort(),
@@ -47,7 +47,7 @@ function own() {
     wild: board.wild,
   };
 }
-function meant() {
+function serverView() {
   const { hands, tricks, ranks } = referee()!;
   return {
     hand: (hands[globalData.mySite] ?? []).map(cardValue).sort(),
@@ -59,7 +59,7 @@ function meant() {
 }
 
 /** Starts the hand if it is waiting for the player, as it does where the stake can be doubled. */
-function beginPlain(): void {
+function startHand(): void {
   const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');
   if (start?.node.active) start.onClickStart();
 }
@@ -72,7 +72,7 @@ async function sitDown(room: number, cuts = 0): Promise<void> {
   let steps = 0;
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   const isPlayed = () => {
-    beginPlain();
+    startHand();
     if (cuts && referee() && ++steps % cuts === 0) world.line.cut();
     return referee()?.tricks && client().board.turn;
   };
@@ -100,11 +100,11 @@ test('auto-play starts after two missed turns, and the next hand starts without 
   await world.until('the settlement', settlement, 600);
   expect(countOf(player(), 104)).toBe(4);
   expect(client().board.isOver).toBe(true);
-  const heads = hub.uiManager.get_loaded_ui('UiGameUser')!;
-  heads.updateDoubleState([true, true, true]);
+  const playerPanels = hub.uiManager.get_loaded_ui('UiGameUser')!;
+  playerPanels.updateDoubleState([true, true, true]);
   hub.deskManager.goldAgainPlayGame();
   // While the next players are being searched for, the player hasn't doubled yet.
-  expect(heads.node.find('seat0/double@')!.active).toBe(false);
+  expect(playerPanels.node.find('seat0/double@')!.active).toBe(false);
   await world.until('the next hand', () => !settlement() && client().board.seats[0]!.count === 17, 60);
   const { seats, landlord, isOver } = client().board;
   expect([landlord, isOver, seats.map(({ played, auto }) => [played, auto])]).toEqual([
@@ -127,7 +127,7 @@ test('auto-play starts after two missed turns, and the next hand starts without 
   await world.until('the settlement', settlement, 600);
   expect(countOf(player(), 104)).toBe(3);
   expect(Object.values(client().board.counter?.played ?? {}).some((count) => count > 0)).toBe(true);
-  expect(faults()).toEqual([]);
+  expect(realProblems()).toEqual([]);
 });
 
 test.each([
@@ -147,7 +147,7 @@ test.each([
     if (step > 500) throw new Error('the hand has no end');
     if (cuts && step % cuts === 0 && deskOf(world.hall, player())?.isPlaying) world.line.cut();
     await world.time.pass(1500);
-    const isSame = () => !referee()?.tricks || JSON.stringify(own()) === JSON.stringify(meant());
+    const isSame = () => !referee()?.tricks || JSON.stringify(clientView()) === JSON.stringify(serverView());
     if (step % 4 === 0) await world.until('the same table', isSame, 30);
   }
   const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
@@ -155,11 +155,11 @@ test.each([
   const score = player().user.gold_bean - coins;
   // The stake shown in the settlement must be what was paid.
   const { golddeposit } = roomRow(room) as unknown as { golddeposit: number };
-  const told = client().data.factors.reduce((product, [, times]) => product * times, golddeposit);
-  if (!cuts || room === 1411) expect(Math.abs(score)).toBe(told);
+  const shownStake = client().data.factors.reduce((product, [, times]) => product * times, golddeposit);
+  if (!cuts || room === 1411) expect(Math.abs(score)).toBe(shownStake);
   expect((await records)!.game_record_list[0]).toMatchObject({ room_id: room, score });
   expect(score).not.toBe(0);
-  expect(faults()).toEqual([]);
+  expect(realProblems()).toEqual([]);
 });
 
 test.each([2000, 4900])(
@@ -194,13 +194,13 @@ test('the player can go from the settlement to their town, and from there to the
   await world.time.pass(2000);
   tap(hub.uiManager.get_loaded_ui('UiCityMain')!.closeBtn);
   await world.until('the hall', () => hub.uiManager.getUIVisible('UiHallMain'), 20);
-  expect(faults()).toEqual([]);
+  expect(realProblems()).toEqual([]);
 });
 
 test('the table has its menu even if the connection drops just when the players are found', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1301);
   await world.until('the desk', () => {
-    beginPlain();
+    startHand();
     return referee();
   });
   world.line.cut();
@@ -218,7 +218,7 @@ test('sends no acknowledgement to a desk that has closed', async () => {
   await world.until('the closed desk', () => !referee(), 30);
   world.line.cut();
   await world.time.pass(10_000);
-  expect(faults()).toEqual([]);
+  expect(realProblems()).toEqual([]);
 });
 
 test('a tournament shows points in place of coins, and only goes on after players have seen the end of the hand', async () => {
@@ -231,5 +231,5 @@ test('a tournament shows points in place of coins, and only goes on after player
   await world.time.pass(3000);
   expect(hub.uiManager.getUIVisible('uigamescore')).toBe(false);
   await world.seen('uigamescore');
-  expect(faults()).toEqual([]);
+  expect(realProblems()).toEqual([]);
 });

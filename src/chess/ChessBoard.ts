@@ -12,7 +12,9 @@ export interface ChessBoard extends Board {
   allChessData: Position;
   /** The seat whose turn it is; -1 for none. */
   canOperSite: Seat;
-  /** The seat that can move; -1 until the number of its turn has arrived, which may be later than its clock. */
+  /**
+   * The seat that can move; -1 until the number of its turn has arrived, which may happen after its clock has started.
+   */
   canOpt: Seat;
   /** The number of the player's turn, which has to be sent with the move. */
   operIndex: number;
@@ -88,9 +90,9 @@ export const changes = {
     board.isPauseTime = false;
     // A resignation needs no answer, so the player's clock has kept running.
     board.clocks = runningClocks(pausedClocks(board.clocks), board.canOperSite);
-    const back = regretted(message);
-    if (!back.length) return;
-    for (const { from, to, taken } of back) {
+    const takenBack = regretted(message);
+    if (!takenBack.length) return;
+    for (const { from, to, taken } of takenBack) {
       const position = [...movePiece(board.allChessData, to, from)];
       if (taken) position[to] = 10 * taken.Color + taken.Val;
       board.allChessData = position;
@@ -133,16 +135,16 @@ export const changes = {
   },
 };
 
-const UNDER_WAY = 30;
+const PLAYING = 30;
 const OVER = 60;
 
-type Seen = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFrom' | 'operIndex'>;
+type KnownBoard = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFrom' | 'operIndex'>;
 
 /**
  * Finds the last move by comparing the position with the one seen before, as far as that is possible. The move was made
  * by the opponent of the player in turn.
  */
-function lastMove({ allChessData: before, lastMoveQizi, lastMoveFrom }: Seen, after: Position, turn: Seat) {
+function lastMove({ allChessData: before, lastMoveQizi, lastMoveFrom }: KnownBoard, after: Position, turn: Seat) {
   if (after.every((code, point) => code === before[point])) return { lastMoveQizi, lastMoveFrom };
   const hasMoved = (code: number, point: number) => code !== before[point] && colorOf(code) === 2 - turn;
   const to = after.findIndex(hasMoved);
@@ -153,7 +155,7 @@ function lastMove({ allChessData: before, lastMoveQizi, lastMoveFrom }: Seen, af
 /** Restores the table for a player who reconnects; `before` is what they saw last. */
 export function restored(
   { deskState, curruser, chessType, chessArr, playerArr }: Message<503>,
-  before: Seen,
+  before: KnownBoard,
 ): ChessBoard {
   const allChessData = positionOf(chessArr);
   // If each move has its own time limit, the other player's clock shows no time.
@@ -166,7 +168,7 @@ export function restored(
     ...turnOf(curruser),
     // The server may send this number only once.
     operIndex: before.operIndex,
-    isPlayed: deskState >= UNDER_WAY && deskState < OVER,
+    isPlayed: deskState >= PLAYING && deskState < OVER,
     clocks: runningClocks(clocks, curruser),
   };
 }

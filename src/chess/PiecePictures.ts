@@ -16,19 +16,19 @@ const NAMES: Record<number, readonly [red: string, black: string]> = {
 };
 const SIZE = 120 * SCALE;
 /** In its picture the disc is slightly above the middle, so the picture is shifted down. */
-const LOWER = { at: [0, -4 * SCALE], size: [SIZE, SIZE] } as const;
+const PICTURE_PLACE = { at: [0, -4 * SCALE], size: [SIZE, SIZE] } as const;
 
 /** The parts of a move, in seconds: the piece slides while it is lifted, then it is put down. */
 const SLIDE = 0.2;
 const LIFT = 0.1;
-const LIFTED = 1.5;
-const CHOSEN = 1.2;
+const LIFTED_SCALE = 1.5;
+const CHOSEN_SCALE = 1.2;
 
 export function makePiece(code: number, parent: Node): Node {
   const [color, at] = colorOf(code) === RED ? (['red', 0] as const) : (['black', 1] as const);
   const node = parent.add(new Node(String(code)));
-  buildNode(image(`art://chess/piece-${color}`, LOWER), 'normal_bg', node);
-  buildNode(image(`art://chess/${color}-${NAMES[kindOf(code)]![at]}`, LOWER), 'normal_val', node);
+  buildNode(image(`art://chess/piece-${color}`, PICTURE_PLACE), 'normal_bg', node);
+  buildNode(image(`art://chess/${color}-${NAMES[kindOf(code)]![at]}`, PICTURE_PLACE), 'normal_val', node);
   return node;
 }
 
@@ -90,7 +90,7 @@ export class PiecePictures {
     const [x, y] = placeOf(to);
     stopTweens(node);
     await tween(node)
-      .play(tween(node).to(SLIDE, { x, y }, { ease: 'cubicOut' }), tween(node).to(LIFT, { scale: LIFTED }))
+      .play(tween(node).to(SLIDE, { x, y }, { ease: 'cubicOut' }), tween(node).to(LIFT, { scale: LIFTED_SCALE }))
       .to(LIFT, { scale: 1 }, { ease: 'cubicIn' })
       .ended();
     this.moving.delete(node);
@@ -99,7 +99,7 @@ export class PiecePictures {
   /** Lifts a piece and puts down the others. */
   choose(point: number): void {
     for (const [at, node] of this.nodes) {
-      const scale = at === point ? CHOSEN : 1;
+      const scale = at === point ? CHOSEN_SCALE : 1;
       if (this.moving.has(node) || node.scaleX === scale) continue;
       stopTweens(node);
       tween(node).to(0.2, { scale }, { ease: 'quadOut' }).start();

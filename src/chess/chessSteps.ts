@@ -20,19 +20,19 @@ import { AGREED, ASKED, ASKS, LAUNCH, type messages, REFUSED } from './messages.
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-const WISHES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };
+const REQUEST_NAMES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };
 /** How long the points are shown in friend rooms, in seconds. */
-const POINTS = 5;
+const POINTS_SECONDS = 5;
 /**
- * Time until it is clear who has won, in seconds. After that the server may settle the game, even if the player is
- * leaving.
+ * How long after the end of the game it is acknowledged, in seconds, so that players see who has won. After that the
+ * server may settle the game, even if the player is leaving.
  */
-const SEEN = 2;
+const ACK_DELAY = 2;
 
 const main = () => hub.uiManager.get_loaded_ui('chinaxqMain');
 const tips = () => hub.uiManager.get_loaded_ui('chinaxqTips');
 const deskOf = (client: chinaxqClient) => client.gameDesk as unknown as gameDesk_chinaxq;
-const tip = (words: string) => ({ play: () => chinaxqTools.showTips(words), holdSeconds: 0 });
+const tipStep = (words: string) => ({ play: () => chinaxqTools.showTips(words), holdSeconds: 0 });
 
 function start(client: chinaxqClient, message: Message<101>): Promise<void> {
   const started = startHand(client, { ...message, playerNum: 0, players: [] });
@@ -62,49 +62,53 @@ async function move(_client: chinaxqClient, message: Message<230>): Promise<void
 
 // ---- requests between the players
 
-function hearQuestion(client: chinaxqClient, { launchType, playerArr }: Message<132>): void {
+function handleRequest(client: chinaxqClient, { launchType, playerArr }: Message<132>): void {
   const own = playerArr.find(({ pSite }) => pSite === globalData.mySite);
-  const wish = WISHES[launchType];
-  if (!own || !wish) return;
+  const requestName = REQUEST_NAMES[launchType];
+  if (!own || !requestName) return;
   if (own.LaunchOwn === ASKS) {
-    chinaxqTools.showMaskTips(`对方正在考虑是否${wish === '和棋' ? '求和' : wish}，\n请稍等...`);
+    chinaxqTools.showMaskTips(`对方正在考虑是否${requestName === '和棋' ? '求和' : requestName}，\n请稍等...`);
   } else if (own.LaunchOwn === ASKED) {
     const answer = (choice: number) => client.send_cmd_132(launchType, choice);
     chinaxqTools.openTips((form) => {
       // The request may have been answered before the window opened.
-      if (client.board.isPauseTime) form.ask(`是否同意对方${wish}？`, own.nSecTime, answer);
+      if (client.board.isPauseTime) form.ask(`是否同意对方${requestName}？`, own.nSecTime, answer);
     });
   }
 }
 
-async function hearAnswer(client: chinaxqClient, message: Message<133>): Promise<void> {
+async function handleAnswer(client: chinaxqClient, message: Message<133>): Promise<void> {
   const { launchType, choessVal, playerArr } = message;
   // Nothing has been decided yet, so the question stays open.
   if (!choessVal) return;
   tips()?.hide();
   client.data.curSelectQiziData = null;
   const isOwn = whoAsks(playerArr) === globalData.mySite;
-  if (choessVal === REFUSED && isOwn) chinaxqTools.showTips(`对方拒绝${WISHES[launchType] ?? '和棋'}，请继续棋局`);
+  if (choessVal === REFUSED && isOwn)
+    chinaxqTools.showTips(`对方拒绝${REQUEST_NAMES[launchType] ?? '和棋'}，请继续棋局`);
   if (choessVal !== AGREED) return;
   await Promise.all(regretted(message).map(({ from, to }) => main()?.qiziMove(to, from)));
 }
 
 // ---- end of the game, and reconnects
 
-const ENDS: Record<number, string | undefined> = { 2: '认输', 3: '超时', 4: '绝杀', 5: '困毙' };
+const END_TEXTS: Record<number, string | undefined> = { 2: '认输', 3: '超时', 4: '绝杀', 5: '困毙' };
 const DRAWS = [1, 6, 7, 8];
 
 /** A draw has no winner, even if the message names one. */
 export const winnerOf = ({ GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>): Seat =>
   DRAWS.includes(GameOverType) ? -1 : winSite;
 
-/** Texts for the settlement, by seat: the colour and, for the player who ended the game, how it ended. */
+/**
+ * Texts for the settlement, by seat: the colour and how the game ended. The latter is only shown for the player who
+ * ended the game, or for both after a draw.
+ */
 export function resultTexts(type: number, winner: Seat) {
   const isByLoser = type === 2 || type === 3;
-  const how = winner < 0 ? '和棋' : ENDS[type];
+  const endText = winner < 0 ? '和棋' : END_TEXTS[type];
   return ['红方', '黑方'].map((color, pSite) => {
-    const isTold = how && (winner < 0 || (pSite === winner) !== isByLoser);
-    return { pSite, strContent: isTold ? `${color} ${how}` : color };
+    const showsEnd = endText && (winner < 0 || (pSite === winner) !== isByLoser);
+    return { pSite, strContent: showsEnd ? `${color} ${endText}` : color };
   });
 }
 
@@ -129,7 +133,7 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
   hub.uiManager.HideFrm('chinaxqEffect', false);
   if (globalData.isAmongFriends()) {
     const scoreArr = playerArr.map(({ siteId: pSite, fen, changeFen: change }) => ({ pSite, fen, change, txt: '' }));
-    showPoints(client, { scoreArr, showtime: POINTS });
+    showPoints(client, { scoreArr, showtime: POINTS_SECONDS });
     return;
   }
   data.areHandsOpen = true;
@@ -155,9 +159,9 @@ export const chessSteps: Steps<chinaxqClient> = {
   103: { play: takeSeats, ackId: 103 },
   104: mahjongSteps[104]!,
   110: { change: changes[110], play: ({ board }) => main()?.deal(board.allChessData), holdSeconds: 3, ackId: 110 },
-  132: { change: changes[132], play: hearQuestion, holdSeconds: 0 },
-  133: { change: changes[133], play: hearAnswer, holdSeconds: 1 },
-  135: tip('您可能正在被将军，请应将！'),
+  132: { change: changes[132], play: handleRequest, holdSeconds: 0 },
+  133: { change: changes[133], play: handleAnswer, holdSeconds: 1 },
+  135: tipStep('您可能正在被将军，请应将！'),
   136: { change: changes[136] },
   137: {
     play: () => {
@@ -166,7 +170,7 @@ export const chessSteps: Steps<chinaxqClient> = {
     },
     holdSeconds: 0,
   },
-  138: tip('禁止着法！'),
+  138: tipStep('禁止着法！'),
   139: { change: changes[139] },
   140: {
     play: (_client, { pSite }: Message<140>) => {
@@ -178,14 +182,14 @@ export const chessSteps: Steps<chinaxqClient> = {
     play: (_client, { stepNum }: Message<141>) => chinaxqTools.showTips(`总步数超过400步将会判和，还剩${stepNum}步`),
     holdSeconds: 0,
   },
-  142: tip('下个回合结束，如无吃子，将会判和！'),
+  142: tipStep('下个回合结束，如无吃子，将会判和！'),
   230: { change: changes[230], play: move, holdSeconds: 1 },
   500: {
     change: changes[500],
     play: ({ gameDesk }, { pSite }: Message<500>) => gameDesk.deskLight_show(pSite),
     holdSeconds: 0,
   },
-  502: { change: changes[502], play: end, holdSeconds: 6, ackId: 502, ackAfter: SEEN },
+  502: { change: changes[502], play: end, holdSeconds: 6, ackId: 502, ackAfter: ACK_DELAY },
   503: { play: restore, holdSeconds: 0 },
   [Opt_Enum_MJ.Gold_Result]: mahjongSteps[Opt_Enum_MJ.Gold_Result]!,
   [Opt_Enum_MJ.Gold_Score]: mahjongSteps[Opt_Enum_MJ.Gold_Score]!,

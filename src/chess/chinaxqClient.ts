@@ -29,22 +29,22 @@ export class chinaxqClient extends mjClientBase {
     return globalData.mySite >= 0 && canOpt === globalData.mySite && !isPauseTime;
   }
 
-  private tell<Id extends keyof Requests>(id: Id, draft: Draft<Requests[Id]>): void {
+  private sendOwnRequest<Id extends keyof Requests>(id: Id, draft: Draft<Requests[Id]>): void {
     this.send(ownRequest(id, requests[id] as Requests[Id], draft));
   }
 
   /** Only acknowledges the steps that this server waits for. Other tables acknowledge more of them. */
   override acknowledge(id: number): void {
-    if (id === 103 || id === 110 || id === 502) this.tell(id, { over: 1 });
+    if (id === 103 || id === 110 || id === 502) this.sendOwnRequest(id, { over: 1 });
   }
 
   /** Sends a request to take back a move or to end in a draw, or resigns. */
   send_cmd_131(launchType: number): void {
-    this.tell(131, { site: globalData.mySite, launchType });
+    this.sendOwnRequest(131, { site: globalData.mySite, launchType });
   }
 
   send_cmd_132(launchType: number, choessVal: number): void {
-    this.tell(132, { site: globalData.mySite, launchType, choessVal });
+    this.sendOwnRequest(132, { site: globalData.mySite, launchType, choessVal });
   }
 
   cmd_230(from: number, to: number): void {
@@ -52,6 +52,6 @@ export class chinaxqClient extends mjClientBase {
     const { X_AXIS, Y_AXIS, Val, Color } = pieceAt(position, from);
     const taken = position[to] ? Object.values(pieceAt(position, to)) : [];
     const chessArr = [X_AXIS, Y_AXIS, columnOf(to), rowOf(to), Val, Color, ...taken];
-    this.tell(230, { site: globalData.mySite, operIndex, chessArr });
+    this.sendOwnRequest(230, { site: globalData.mySite, operIndex, chessArr });
   }
 }

@@ -42,23 +42,23 @@ export class chinaxqEffect extends formOf(layout) {
       return;
     }
     this.hideAllEffect();
-    this.callOut(effect, seconds);
+    this.animateEffect(effect, seconds);
   }
 
-  private callOut(effect: Node, seconds: number): void {
+  private animateEffect(effect: Node, seconds: number): void {
     stopTweens(effect);
     effect.active = true;
     effect.setScale(1.7);
     effect.opacity = 0;
-    const shown = tween(effect).to(0.18, { scale: 1, opacity: 255 }, { ease: 'cubicOut' });
+    const animation = tween(effect).to(0.18, { scale: 1, opacity: 255 }, { ease: 'cubicOut' });
     if (seconds >= 0) {
-      shown
+      animation
         .delay(Math.max(0, seconds - 0.38))
         .to(0.2, { opacity: 0 })
         .call(() => {
           effect.active = false;
         });
     }
-    shown.start();
+    animation.start();
   }
 }

@@ -23,7 +23,7 @@ const timeText = () =>
 /** Place for the king in the player's colour. */
 const side = () => group({ at: [-62, -2], scale: 0.55 }, {});
 /** If this many seconds or fewer are left, the time is shown as running out. */
-const HURRY = 10;
+const URGENT_SECONDS = 10;
 const SIZE = [176, 54] as const;
 
 // Leaves space for badges between the players' panels and the clocks.
@@ -58,7 +58,7 @@ export class chinaxqPlayerOpt extends formOf(layout) {
     for (const [view, label] of [this.waitTime0, this.waitTime1].entries()) {
       const site: Seat = mjTools.index_2_site(2 * view);
       const left = Math.ceil(secondsLeft(clocks, site));
-      label.color = site === clocks.running && left <= HURRY ? '#FF8A70' : INK.sum;
+      label.color = site === clocks.running && left <= URGENT_SECONDS ? '#FF8A70' : INK.sum;
       label.text = left > 0 || clocks.mode ? formatTime(left, clocks.mode) : '0';
     }
   }

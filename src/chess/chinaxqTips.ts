@@ -76,7 +76,7 @@ export class chinaxqTips extends formOf(layout) {
     if (!this.dialog.active) this.hide();
   };
 
-  /** Shows a dialog in place of everything else. */
+  /** Shows a dialog, and closes the text and the question that were open before. */
   showOptTips(words: string, title = '', hasButtons = true): void {
     this.hideDialog();
     this.center.active = false;
@@ -103,7 +103,7 @@ export class chinaxqTips extends formOf(layout) {
    */
   ask(question: string, seconds: number, answer: (choice: number) => void): void {
     this.showQuestion('', ['同意', '拒绝'], (isOk) => answer(isOk ? AGREED : REFUSED));
-    this.standBeside();
+    this.moveBesideBoard();
     this.opt.setScale(NARROW.buttons);
     if (seconds <= 0) {
       this.desc.text = question;
@@ -122,10 +122,10 @@ export class chinaxqTips extends formOf(layout) {
   /** Shows that the opponent is considering the player's request, without covering the position. */
   showWait(words: string): void {
     this.showOptTips(words, '', false);
-    this.standBeside();
+    this.moveBesideBoard();
   }
 
-  private standBeside(): void {
+  private moveBesideBoard(): void {
     this.dialog.setPosition(...BESIDE);
     transformOf(this.dialog).setSize(NARROW.width, 230);
   }

@@ -16,11 +16,11 @@ registerSounds({
 type Effect = 'juesha' | 'heqi' | 'chi' | 'jiangjun' | 'win' | 'lose';
 
 /** Texts for the winner, the loser and onlookers, by how the game has ended. */
-const GIVEN_UP: Record<number, readonly [winner: string, loser: string, spectator: string] | undefined> = {
+const LOSS_TEXTS: Record<number, readonly [winner: string, loser: string, spectator: string] | undefined> = {
   2: ['对手已认输，牌局结束', '您已认输，牌局结束', '有玩家认输，牌局结束'],
   3: ['对手已超时，牌局结束', '您已超时，牌局结束', '有玩家超时，牌局结束'],
 };
-const DRAWN: Record<number, string | undefined> = {
+const DRAW_TEXTS: Record<number, string | undefined> = {
   6: '64回合无吃子，该棋局判和棋。',
   7: '已无进攻棋子，该棋局判和棋。',
   8: '已着棋400步，该棋局判和棋。',
@@ -58,9 +58,9 @@ export const chinaxqTools = {
 
   /** Shows why the game has ended. */
   showEndTips(type: number, winner: Seat): void {
-    const texts = GIVEN_UP[type];
+    const texts = LOSS_TEXTS[type];
     const { mySite } = globalData;
-    const text = texts ? texts[mySite < 0 ? 2 : winner === mySite ? 0 : 1] : DRAWN[type];
+    const text = texts ? texts[mySite < 0 ? 2 : winner === mySite ? 0 : 1] : DRAW_TEXTS[type];
     if (text) chinaxqTools.showTips(text);
     if (type === 2) chinaxqTools.playerSound('resign');
     if (type === 1) chinaxqTools.playEffect('heqi', 1);

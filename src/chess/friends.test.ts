@@ -13,8 +13,8 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 const table = () => globalData.gameClient as chinaxqClient;
-const next = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')!.btn_next;
-const begun = () => client.until('a game', () => table()?.board.isPlayed && table().board.canOperSite >= 0, 20);
+const nextButton = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')!.btn_next;
+const waitForGame = () => client.until('a game', () => table()?.board.isPlayed && table().board.canOperSite >= 0, 20);
 /** The player's points. Each lost game costs one. */
 const points = () => globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid)!.score;
 
@@ -23,13 +23,13 @@ test('friends play several games, keep their points after a reconnect, and see t
   const room = await sitWithFriends(client, 4003, 2);
   // The room may list the players in another order than the table.
   const { getPlayerInfo } = hub.stateRoomService;
-  hub.stateRoomService.getPlayerInfo = async (asked) => {
-    const seats = await getPlayerInfo(asked);
+  hub.stateRoomService.getPlayerInfo = async (request) => {
+    const seats = await getPlayerInfo(request);
     return seats && { ...seats, room_user: seats.room_user.toReversed() };
   };
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
   for (const game of [1, 2, 3]) {
-    await begun();
+    await waitForGame();
     expect(table().data.currJu).toBe(game);
     if (game === 2) {
       // Clears the points, as a reload would.
@@ -40,13 +40,13 @@ test('friends play several games, keep their points after a reconnect, and see t
     expect(points()).toBe(1 - game);
     table().send_cmd_131(LAUNCH.resign);
     if (game === 3) break;
-    await client.until('the way to the next game', () => next().active);
+    await client.until('the way to the next game', () => nextButton().active);
     // The player can be ready while the end is still shown, so that nobody has to wait for them.
-    if (game === 1) UIEventListener.Get(next()).onClick!(null!);
+    if (game === 1) UIEventListener.Get(nextButton()).onClick!(null!);
   }
   void main.set_menuVisible(true);
   await client.seen('uibfresult');
-  expect([points(), next().active, main.btns.active]).toEqual([-3, false, false]);
+  expect([points(), nextButton().active, main.btns.active]).toEqual([-3, false, false]);
   await advanceUntilDone(client, hub.uiManager.get_loaded_ui('uibfresult')!.playAgain());
   await client.seen('uiGameIndesk');
   expect(globalData.bfID).not.toBe(room.bf_id);

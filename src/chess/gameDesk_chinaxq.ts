@@ -10,8 +10,8 @@ import { mjTools } from '../table/mjTools.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { chinaxqData } from './chinaxqData.ts';
 
-const SHOWN = ['chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const;
-const PASSING = ['chinaxqEffect', 'chinaxqTips', 'uigamescore', 'UiBfFriendList'] as const;
+const TABLE_FORMS = ['chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const;
+const TEMPORARY_FORMS = ['chinaxqEffect', 'chinaxqTips', 'uigamescore', 'UiBfFriendList'] as const;
 
 type Shared =
   | 'align'
@@ -47,7 +47,7 @@ export class gameDesk_chinaxq extends Component implements Pick<Desk, Shared> {
   }
 
   align(): void {
-    for (const name of SHOWN) {
+    for (const name of TABLE_FORMS) {
       const form = hub.uiManager.get_loaded_ui(name);
       if (form?.node.active) form.align();
     }
@@ -56,11 +56,11 @@ export class gameDesk_chinaxq extends Component implements Pick<Desk, Shared> {
 
   on_init(): void {
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
-    for (const name of [...SHOWN, ...PASSING]) hub.uiManager.HideFrm(name, false);
+    for (const name of [...TABLE_FORMS, ...TEMPORARY_FORMS]) hub.uiManager.HideFrm(name, false);
   }
 
   showTable(): void {
-    for (const name of SHOWN) hub.uiManager.getUiFrm(name, (form) => form.show());
+    for (const name of TABLE_FORMS) hub.uiManager.getUiFrm(name, (form) => form.show());
   }
 
   async setCameraSite(): Promise<void> {

@@ -5,12 +5,15 @@ import { readRequest } from '../table/protocol/requests.ts';
 import { TableMessages } from '../table/protocol/TableMessages.ts';
 
 const PIECE = { X_AXIS: i8, Y_AXIS: i8, Val: i8, Color: i8 };
-const HELD = { paiVal: i8, paiflg: i8 };
+const HAND_PIECE = { paiVal: i8, paiflg: i8 };
 const { 30: begins, 70: over, 77: moved, 99: closed, 100: ready, 103: seats, 104: players } = common.layouts;
 
 /** What a player can request during a game. */
 export const LAUNCH = { regret: 1, draw: 2, resign: 3 } as const;
-/** Values of `LaunchOwn`: the player who makes the request, and the one who is asked. */
+/**
+ * Values of `LaunchOwn` in a request: ASKS for the player who makes it, ASKED for the one who has to answer. The answer
+ * is then REFUSED or AGREED.
+ */
 export const ASKS = 1;
 export const ASKED = 2;
 export const REFUSED = 1;
@@ -23,7 +26,7 @@ export const messages = new TableMessages({
   101: { currJu: i8, maxJu: i8, playtype: u8, quan: u8, Room_id: i64 },
   /** The pieces at the start. */
   110: { qiziinum: i8, chessArr: list(PIECE) },
-  /** A player requests something; `nSecTime` is the time to answer, in seconds. */
+  /** A player requests something; `nSecTime` is how long the opponent has to answer, in seconds. */
   132: { launchType: i8, playerNum: i8, playerArr: list({ pSite: i8, LaunchOwn: i8, nSecTime: i32 }) },
   /**
    * The outcome of a request. If a player takes back a move, also the moves taken back: 6 numbers each, or 10 with a
@@ -35,13 +38,16 @@ export const messages = new TableMessages({
   },
   /** The move is refused, because the player's own king would be in check. */
   135: { pSite: i8 },
-  /** The clocks, in seconds. With type 0 there is a limit for each move, otherwise one for all moves of a player. */
+  /**
+   * The clocks, in seconds. If `chessType` is 0, each move has its own time limit; otherwise each player has one for
+   * the whole game.
+   */
   136: {
     chessType: i8, pSite: i8, playerNum: i8, timeArr: list({ countdown: i32 }), countdown: i32, timeStamp: i32,
   },
   /** A king is in check. */
   137: { pSite: i8 },
-  /** The move is refused, because it may not be repeated forever. */
+  /** The move is refused, because it would repeat a forbidden sequence, such as perpetual check. */
   138: { pSite: i8 },
   139: { pSite: i8, leftTime: i32, timeStamp: i32 },
   /**
@@ -54,10 +60,10 @@ export const messages = new TableMessages({
    * A move: column and row of its start and target, kind and colour of the piece; then column, row, kind and colour of
    * a captured piece.
    */
-  230: { pSite: i8, chessNum: i8, chessArr: list({ ...HELD, paifrom: i8 }) },
+  230: { pSite: i8, chessNum: i8, chessArr: list({ ...HAND_PIECE, paifrom: i8 }) },
   /** Whose turn it is. */
   500: { pSite: i8, operIndex: i16 },
-  501: { playerNum: i8, playerArr: list({ pSite: i8, handNum: i8, handArr: list(HELD) }) },
+  501: { playerNum: i8, playerArr: list({ pSite: i8, handNum: i8, handArr: list(HAND_PIECE) }) },
   /** The game has ended. */
   502: {
     overtype: i8, GameOverType: i8, winSite: i8, currJu: i8, maxJu: i8, playerNum: i8,
@@ -72,7 +78,7 @@ export const messages = new TableMessages({
   /** Results of a friend room. */
   504: {
     BF_id: i64, BF_dijin: i32, BF_pwd: i32, BF_btime: i32, BF_etime: i32, hostid: i32, playerNum: i8,
-    playerArr: list({ uid: i32, jifen: i32, flg: i8, havemax: i8, handsPaiNum: i8, handsPaiArr: list(HELD) }),
+    playerArr: list({ uid: i32, jifen: i32, flg: i8, havemax: i8, handsPaiNum: i8, handsPaiArr: list(HAND_PIECE) }),
     curr_ju: i8, overtype: i8, GameOverType: i8, winsite: i8,
   },
   507: {
@@ -82,17 +88,17 @@ export const messages = new TableMessages({
   },
 });
 
-const SEEN = { over: i8 };
+const ACKNOWLEDGEMENT = { over: i8 };
 
 /** Messages that players send to the chess table, in addition to those of all tables. */
 export const requests = {
-  103: SEEN,
-  110: SEEN,
+  103: ACKNOWLEDGEMENT,
+  110: ACKNOWLEDGEMENT,
   131: { site: i8, launchType: i8 },
   132: { site: i8, launchType: i8, choessVal: i8 },
   /** A move, with the same numbers as in the server's message 230. */
   230: { site: i8, operIndex: i16, chessArrLen: i8, chessArr: list(i8), paiVal: i8 },
-  502: SEEN,
+  502: ACKNOWLEDGEMENT,
 } satisfies Record<number, Layout>;
 
 /** Decodes a player's message for the server. Those not listed above are the same as at every table. */

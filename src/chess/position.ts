@@ -52,7 +52,7 @@ export function movePiece(position: Position, from: number, to: number): Positio
 const { rook, knight, elephant, advisor, king, cannon, pawn } = KIND;
 const BACK_ROW = [rook, knight, elephant, advisor, king, advisor, elephant, knight, rook];
 
-/** Red's pieces at the start. Black's are opposite. */
+/** Red's pieces at the start. Black's pieces mirror them on the other side. */
 const START = [
   ...BACK_ROW.map((Val, x) => [x, 0, Val] as const),
   ...[1, 7].map((x) => [x, 2, cannon] as const),
@@ -68,8 +68,8 @@ export const opening = (): Position =>
   );
 
 /**
- * Whether a colour has made a move that could be taken back, judging by the position: red moves first, and a move
- * changes two points.
+ * Returns whether a colour has already moved, and so has a move to take back. Each move changes two points and red
+ * moves first, so black has moved once more than two points differ from the opening.
  */
 export const hasMoved = (position: Position, color: number): boolean =>
   opening().filter((code, point) => position[point] !== code).length > (color === RED ? 0 : 2);

@@ -55,7 +55,7 @@ test('kings must not face each other', () => {
   expect(rookMoves.every(({ to }) => columnOf(to) === 4)).toBe(true);
 });
 
-test('finds the right number of positions after one, two and three moves', () => {
+test('finds the right number of move sequences with one, two and three moves', () => {
   const count = (position: Position, color: number, depth: number): number => {
     const moves = legalMoves(position, color);
     if (depth === 1) return moves.length;

@@ -13,15 +13,15 @@ import {
   YCount,
 } from './position.ts';
 
-type Way = readonly [dx: number, dy: number];
+type Direction = readonly [dx: number, dy: number];
 
-const STRAIGHT: readonly Way[] = [
+const STRAIGHT: readonly Direction[] = [
   [1, 0],
   [-1, 0],
   [0, 1],
   [0, -1],
 ];
-const DIAGONAL: readonly Way[] = [
+const DIAGONAL: readonly Direction[] = [
   [1, 1],
   [1, -1],
   [-1, 1],
@@ -31,58 +31,59 @@ const DIAGONAL: readonly Way[] = [
 const isOnBoard = (x: number, y: number) => x >= 0 && x < XCount && y >= 0 && y < YCount;
 const isInPalace = (x: number, y: number) => x >= 3 && x <= 5 && (y <= 2 || y >= 7);
 /** Whether a row is on the side where the colour starts. */
-const isHome = (y: number, color: number) => y < 5 === (color === RED);
+const isOwnSide = (y: number, color: number) => y < 5 === (color === RED);
 
 /**
- * Calls `go` with the column and row of each point that a piece could reach if it could also capture its own colour.
+ * Calls `visit` with the column and row of each point that a piece could reach. These may be outside the board or hold
+ * a piece of the same colour; `movesOf` leaves those out.
  */
-type Reach = (position: Position, x: number, y: number, color: number, go: (x: number, y: number) => void) => void;
+type Reach = (position: Position, x: number, y: number, color: number, visit: (x: number, y: number) => void) => void;
 
-/** Moves along straight lines. A rook or cannon captures over exactly `over` other pieces. */
-const line =
+/** Moves along straight lines. A capture must jump over exactly `over` pieces: none for a rook, one for a cannon. */
+const slide =
   (over: number): Reach =>
-  (position, x, y, _color, go) => {
+  (position, x, y, _color, visit) => {
     for (const [dx, dy] of STRAIGHT) {
-      let met = 0;
-      for (let [cx, cy] = [x + dx, y + dy]; met <= over && isOnBoard(cx, cy); cx += dx, cy += dy) {
+      let blockers = 0;
+      for (let [cx, cy] = [x + dx, y + dy]; blockers <= over && isOnBoard(cx, cy); cx += dx, cy += dy) {
         const isFree = !position[pointAt(cx, cy)];
-        if (isFree ? !met : met === over) go(cx, cy);
-        if (!isFree) met++;
+        if (isFree ? !blockers : blockers === over) visit(cx, cy);
+        if (!isFree) blockers++;
       }
     }
   };
 
-const step =
-  (ways: readonly Way[]): Reach =>
-  (_position, x, y, _color, go) => {
-    for (const [dx, dy] of ways) if (isInPalace(x + dx, y + dy)) go(x + dx, y + dy);
+const stepInPalace =
+  (directions: readonly Direction[]): Reach =>
+  (_position, x, y, _color, visit) => {
+    for (const [dx, dy] of directions) if (isInPalace(x + dx, y + dy)) visit(x + dx, y + dy);
   };
 
 const REACH: Record<number, Reach | undefined> = {
-  [KIND.rook]: line(0),
-  [KIND.cannon]: line(1),
-  [KIND.advisor]: step(DIAGONAL),
-  [KIND.king]: step(STRAIGHT),
+  [KIND.rook]: slide(0),
+  [KIND.cannon]: slide(1),
+  [KIND.advisor]: stepInPalace(DIAGONAL),
+  [KIND.king]: stepInPalace(STRAIGHT),
 
-  [KIND.knight]: (position, x, y, _color, go) => {
+  [KIND.knight]: (position, x, y, _color, visit) => {
     for (const [dx, dy] of STRAIGHT) {
       if (!isOnBoard(x + dx, y + dy) || position[pointAt(x + dx, y + dy)]) continue;
-      for (const side of [1, -1]) go(x + 2 * dx + side * dy, y + 2 * dy + side * dx);
+      for (const side of [1, -1]) visit(x + 2 * dx + side * dy, y + 2 * dy + side * dx);
     }
   },
 
-  [KIND.elephant]: (position, x, y, color, go) => {
+  [KIND.elephant]: (position, x, y, color, visit) => {
     for (const [dx, dy] of DIAGONAL) {
       const isFree = isOnBoard(x + dx, y + dy) && !position[pointAt(x + dx, y + dy)];
-      if (isFree && isHome(y + 2 * dy, color)) go(x + 2 * dx, y + 2 * dy);
+      if (isFree && isOwnSide(y + 2 * dy, color)) visit(x + 2 * dx, y + 2 * dy);
     }
   },
 
-  [KIND.pawn]: (_position, x, y, color, go) => {
-    go(x, color === RED ? y + 1 : y - 1);
-    if (isHome(y, color)) return;
-    go(x + 1, y);
-    go(x - 1, y);
+  [KIND.pawn]: (_position, x, y, color, visit) => {
+    visit(x, color === RED ? y + 1 : y - 1);
+    if (isOwnSide(y, color)) return;
+    visit(x + 1, y);
+    visit(x - 1, y);
   },
 };
 
@@ -124,6 +125,6 @@ export function isInCheck(position: Position, color: number): boolean {
   return kingsFace(position) || allMoves(position, otherColor(color)).some(({ to }) => to === king);
 }
 
-/** The moves that leave the colour's own king safe. Without any the game is lost. */
+/** The moves that don't leave the colour's own king in check. A player who has none loses the game. */
 export const legalMoves = (position: Position, color: number): Move[] =>
   allMoves(position, color).filter(({ from, to }) => !isInCheck(movePiece(position, from, to), color));

@@ -34,7 +34,7 @@ export default {
   isWithoutTrustees: true,
   isWithoutTiles: true,
   isWithoutCloth: true,
-  // A spot where the next game shows no buttons at first.
+  // Position of the button for the next game, where the new game shows no buttons at first.
   nextAt: [490, 140],
   asideAt: BESIDE,
   places,

@@ -17,31 +17,31 @@ const { time, hall, line, problems } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
 const table = () => globalData.gameClient as chinaxqClient;
-const server = () => (deskOf(hall, player()) as any)?.game as ChessDesk | undefined;
-const game = () => server()!.game;
-const isSame = () => table().board.allChessData.join() === game().position.join();
-const isMyTurn = () => !!server() && table().mayMove && isSame();
-const myTurn = () => client.until('the own turn', isMyTurn, 90);
-const settled = () => client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
+const serverDesk = () => (deskOf(hall, player()) as any)?.game as ChessDesk | undefined;
+const game = () => serverDesk()!.game;
+const isBoardInSync = () => table().board.allChessData.join() === game().position.join();
+const isMyTurn = () => !!serverDesk() && table().mayMove && isBoardInSync();
+const waitForMyTurn = () => client.until('the own turn', isMyTurn, 90);
+const waitForSettlement = () => client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
 
 /** Makes a move like a player: taps the piece, then its target. */
-function touch({ from, to }: { from: number; to: number }): void {
+function tapMove({ from, to }: { from: number; to: number }): void {
   const form = hub.uiManager.get_loaded_ui('chinaxqMain')!;
   form.touch(from);
   form.touch(to);
 }
-const playBest = () => touch(chooseMove(game().position, game().color, game().choices));
+const playBestMove = () => tapMove(chooseMove(game().position, game().color, game().choices));
 
 beforeAll(() => client.start());
 beforeEach(async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
-  await myTurn();
+  await waitForMyTurn();
 });
 // Ends the game, because the next test would otherwise join it again.
 afterEach(async () => {
-  if (server()) {
+  if (serverDesk()) {
     table().send_cmd_131(LAUNCH.resign);
-    await settled();
+    await waitForSettlement();
   }
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(20_000);
@@ -52,28 +52,28 @@ afterAll(() => client.stop());
 test('plays a game to its end despite dropped connections, and then another one', async () => {
   const coins = player().user.gold_bean;
   const played = game();
-  for (let turn = 1; server() && !played.outcome; turn++) {
-    playBest();
+  for (let turn = 1; serverDesk() && !played.outcome; turn++) {
+    playBestMove();
     await time.pass(300);
     if (turn % 4 === 0) line.cut();
-    await client.until('the next turn', () => !server() || game().outcome || isMyTurn(), 90);
+    await client.until('the next turn', () => !serverDesk() || game().outcome || isMyTurn(), 90);
   }
-  await settled();
-  // Sometimes both play so well that nobody wins.
+  await waitForSettlement();
+  // The game may end in a draw; then no coins change hands.
   expect(Math.abs(player().user.gold_bean - coins)).toBe(played.outcome!.winner === null ? 0 : 500);
   hub.deskManager.goldAgainPlayGame();
-  await client.until('another game', () => server() && !game().outcome && isMyTurn(), 90);
+  await client.until('another game', () => serverDesk() && !game().outcome && isMyTurn(), 90);
   expect(problems).toEqual([]);
 });
 
 test.each([77, 99])(
-  'message %i leads to a new login, even if it arrives in place of the requested table',
+  'message %i makes the client log in again, even if it arrives in place of the requested table',
   async (id) => {
     const before = hub.msgHelper.connections;
     table().requestFullTable();
     deskOf(hall, player())!.send(globalData.mySite, id, new Uint8Array(8));
     await client.until('the new line', () => hub.msgHelper.connections > before);
-    await myTurn();
+    await waitForMyTurn();
     expect(problems).toEqual([]);
   },
 );
@@ -89,10 +89,10 @@ test('each player is shown in their own place, whatever order the server lists t
   expect(ownPanel()).toBe(globalData.myUid);
 });
 
-test('takes back a move, together with the answer to it if there is one', async () => {
+test('takes back a move, together with the opponent’s reply if there was one', async () => {
   const before = game().position.join();
-  playBest();
-  await client.until('the move', () => game().position.join() !== before && isSame());
+  playBestMove();
+  await client.until('the move', () => game().position.join() !== before && isBoardInSync());
   table().send_cmd_131(LAUNCH.regret);
   await client.until('the question', () => table().board.isPauseTime);
   await client.until('the own turn again', () => isMyTurn() && game().position.join() === before);
@@ -103,26 +103,26 @@ test('the game continues after a refused draw, and the player can resign', async
   table().send_cmd_131(LAUNCH.draw);
   await client.seen('chinaxqTips');
   await client.until('the refusal', () => !table().board.isPauseTime);
-  await myTurn();
+  await waitForMyTurn();
   table().send_cmd_131(LAUNCH.resign);
-  await settled();
+  await waitForSettlement();
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   expect(problems).toEqual([]);
 });
 
-test('a player who leaves while the end is still shown can join another game', async () => {
+test('a player who leaves while the end of the game is still shown no longer has a seat at the desk', async () => {
   table().send_cmd_131(LAUNCH.resign);
   await client.until('the end', () => !table().board.isPlayed);
   await time.pass(2500);
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(1000);
-  expect(server()).toBeUndefined();
+  expect(serverDesk()).toBeUndefined();
 });
 
 test('a player who reconnects during the next game sees the board, not the last settlement', async () => {
   table().send_cmd_131(LAUNCH.resign);
-  await settled();
+  await waitForSettlement();
   const next = messages.encode(503, { deskState: 30, chessArr: piecesOf(opening()), playerArr: [{}, {}] });
   table().receiveMessage(503, messages.DecodeMsg(503, next));
   await time.pass(1000);
@@ -132,6 +132,6 @@ test('a player who reconnects during the next game sees the board, not the last 
 test('a player who doesn’t move in time loses', async () => {
   expect(table().board.allChessData).toHaveLength(opening().length);
   await time.pass(60_000);
-  await settled();
+  await waitForSettlement();
   expect(problems).toEqual([]);
 });

@@ -3,18 +3,18 @@ import { hub } from '../hub.ts';
 import { LoginMethod } from '../net/login/channels.ts';
 import { openForm, type Shot } from './shots.ts';
 
-async function until(ready: () => unknown): Promise<void> {
+async function waitUntil(ready: () => unknown): Promise<void> {
   while (!ready()) await new Promise<void>((done) => clock.after(50, done));
 }
 
 /** Signs in as a guest and waits for the hall, with its automatic popups switched off. */
 export async function enterHall(): Promise<void> {
-  const seen = (name: string) => hub.uiManager.getUIVisible(name);
+  const isVisible = (name: string) => hub.uiManager.getUIVisible(name);
   void hub.myApp.start();
-  await until(() => seen('uiLoginMain'));
+  await waitUntil(() => isVisible('uiLoginMain'));
   hub.activityManager.checkActiveShow = async () => false;
   hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
-  await until(() => seen('UiHallMain') && !seen('uiLoginMain'));
+  await waitUntil(() => isVisible('UiHallMain') && !isVisible('uiLoginMain'));
 }
 
 /** Opens a window over the running hall. */

@@ -17,8 +17,8 @@ import { buildNode, fieldsOf } from '../ui/kit/layout.ts';
 
 const day = dayCell([132, 160]);
 
-/** The larger parts of the kit, which have a behaviour of their own. */
-const more = screen({
+/** The larger parts of the kit, which have their own behaviour. */
+const kitParts = screen({
   night: image('art://hall-night'),
   menu: card({ at: [-510, 30], size: [230, 620] }, { 'menu@TabList': tabList({ size: [206, 596], tab: [200, 64] }) }),
   days: card(
@@ -55,8 +55,8 @@ const more = screen({
 
 const MENU = Array.from({ length: 12 }, (_, id) => ({ id, name: `活动${id + 1}`, corner: id % 5 }));
 
-function showMore(dark: boolean): void {
-  const parts = fieldsOf(buildNode(more, 'kit', app.scene.canvas), more);
+function showMore(hasSpotlight: boolean): void {
+  const parts = fieldsOf(buildNode(kitParts, 'kit', app.scene.canvas), kitParts);
   parts.menu.show(MENU);
   parts.menu.choose(1);
   const coin = 'art://item-coin';
@@ -80,7 +80,7 @@ function showMore(dark: boolean): void {
   }));
   parts.steps.show(steps, 0.6);
   countDownTo(parts.steps, parts.left, serverTime.now() / 1000 + 190_000);
-  if (!dark) return;
+  if (!hasSpotlight) return;
   parts.spot.point(parts.target, '点这里开始');
 }
 

@@ -14,7 +14,7 @@ import { type Cost, costRatio, measureFrame } from './timed.ts';
 /**
  * The 3D painter is only loaded when the first camera appears, and draws its textures after that. This waits for both.
  */
-const painted = () => sleep(1500);
+const waitForPainter = () => sleep(1500);
 /** The number of tiles that move at the same time while the tiles are dealt. */
 const MOVING = 16;
 
@@ -22,7 +22,7 @@ const MOVING = 16;
 export async function spaceBench(view: Screen): Promise<Record<string, number>> {
   await showBoard(middle());
   view.draw();
-  await painted();
+  await waitForPainter();
   const table = app.scene.root.child('GameDesk')!;
   const tiles = table.child('tiles')!.children.slice(0, MOVING);
   const atRest = measureFrame(view, () => view.draw());
@@ -30,7 +30,7 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
     for (const tile of tiles) tile.x += turn % 2 ? 0.01 : -0.01;
     view.draw();
   });
-  const plain = await plainly(view);
+  const plain = await measurePlain(view);
   table.destroy();
   view.draw();
   return {
@@ -40,7 +40,7 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
 }
 
 /** Measures the same solids, drawn one by one with the same materials and cameras. */
-async function plainly(view: Screen): Promise<Cost> {
+async function measurePlain(view: Screen): Promise<Cost> {
   const { width, height } = view.canvas;
   const renderer = new WebGLRenderer({ canvas: view.canvas, context: view.context, antialias: true });
   renderer.setViewport(0, 0, width, height);
@@ -49,8 +49,8 @@ async function plainly(view: Screen): Promise<Cost> {
     throw new Error('no camera draws into these');
   });
   const cameras = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
-  const views = cameras.map((camera) => ({ eye: eyeOf(camera), scene: sceneOf(camera, surfaces) }));
-  await painted();
+  const views = cameras.map((camera) => ({ eye: threeCameraOf(camera), scene: sceneOf(camera, surfaces) }));
+  await waitForPainter();
   return measureFrame(view, () => {
     renderer.clear();
     for (const { eye, scene } of views) {
@@ -60,7 +60,7 @@ async function plainly(view: Screen): Promise<Cost> {
   });
 }
 
-function eyeOf(camera: Camera): ThreeCamera {
+function threeCameraOf(camera: Camera): ThreeCamera {
   const eye = new ThreeCamera();
   eye.matrixAutoUpdate = eye.matrixWorldAutoUpdate = false;
   place(eye, camera);

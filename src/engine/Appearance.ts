@@ -7,7 +7,7 @@ export abstract class Appearance extends Place {
   private colour = '#ffffff';
   private bits = 1;
 
-  /** 0 to 255, for the whole subtree. An invisible node still receives touches. */
+  /** 0 to 255, for the whole subtree. A node with opacity 0 still receives touches. */
   get opacity(): number {
     return this.alpha;
   }

@@ -87,10 +87,10 @@ export abstract class Component {
     return Object.fromEntries(this.initialFields.map((key) => [key, (this as Record<string, unknown>)[key]]));
   }
 
-  /** Updates whether the component is running, so that it matches the node. Called by the node. */
+  /** Starts or stops the component so that it matches its node's visibility. Called by the node. */
   sync(): void {
-    const live = this.isValid && this.node.activeInTree;
-    if (live && !this.#loaded) {
+    const isActive = this.isValid && this.node.activeInTree;
+    if (isActive && !this.#loaded) {
       this.#loaded = true;
       this.call('onLoad');
     }

@@ -65,29 +65,29 @@ test('a new parent keeps the local position, or the world position on request', 
 class Witness extends Component {
   static seen: string[] = [];
   note = '';
-  private tell(what: string) {
+  private record(what: string) {
     Witness.seen.push(`${this.node.name} ${what}`);
   }
   override onLoad() {
-    this.tell(`load${this.note}`);
+    this.record(`load${this.note}`);
   }
   override onEnable() {
-    this.tell('enable');
+    this.record('enable');
   }
   override start() {
-    this.tell('start');
+    this.record('start');
   }
   override update() {
-    this.tell('update');
+    this.record('update');
   }
   override lateUpdate() {
-    this.tell('late');
+    this.record('late');
   }
   override onDisable() {
-    this.tell('disable');
+    this.record('disable');
   }
   override onDestroy() {
-    this.tell(`destroy ${this.isValid || this.node.isValid}`);
+    this.record(`destroy ${this.isValid || this.node.isValid}`);
   }
 }
 const seen = () => Witness.seen.splice(0);

@@ -20,22 +20,22 @@ export class Node extends Appearance {
   /** A root node shows its subtree without having a parent. Each scene has one, and so do the persistent nodes. */
   readonly isRoot: boolean;
 
-  private up: Node | null = null;
+  private parentNode: Node | null = null;
   private readonly kids: Node[] = [];
   private readonly parts: Component[] = [];
-  private shown = true;
-  private live = false;
+  private isShown = true;
+  private isLive = false;
 
   constructor(name = '', options: { root?: boolean } = {}) {
     super(name);
     this.isRoot = options.root ?? false;
-    this.live = this.isRoot;
+    this.isLive = this.isRoot;
   }
 
   // ---- tree
 
   get parent(): Node | null {
-    return this.up;
+    return this.parentNode;
   }
 
   get children(): readonly Node[] {
@@ -44,20 +44,20 @@ export class Node extends Appearance {
 
   /** Position among its siblings; an index past the end means last. */
   get index(): number {
-    return this.up ? this.up.kids.indexOf(this) : 0;
+    return this.parentNode ? this.parentNode.kids.indexOf(this) : 0;
   }
 
   set index(index: number) {
-    this.up?.add(this, index);
+    this.parentNode?.add(this, index);
   }
 
   /** Adds a node, last or at an index, and removes it from its old parent. Its local position stays the same. */
   add<N extends Node>(node: N, index = this.kids.length): N {
     if (!this.isValid || !node.isValid) return node;
-    for (let up: Node | null = this; up; up = up.up)
-      if (up === (node as Node)) throw new Error(`"${node.name}" can't be put into itself`);
-    if (node.up) node.up.take(node);
-    node.up = this;
+    for (let parentNode: Node | null = this; parentNode; parentNode = parentNode.parentNode)
+      if (parentNode === (node as Node)) throw new Error(`"${node.name}" can't be put into itself`);
+    if (node.parentNode) node.parentNode.detach(node);
+    node.parentNode = this;
     this.kids.splice(Math.max(index, 0), 0, node);
     node.spoil();
     this.mark(Change.Children);
@@ -67,17 +67,17 @@ export class Node extends Appearance {
 
   /** Moves the node to another parent. With `keepWorld` it keeps its place in the world. */
   setParent(parent: Node | null, keepWorld = false): void {
-    const seen = keepWorld ? this.worldMatrix.slice() : null;
+    const oldWorldMatrix = keepWorld ? this.worldMatrix.slice() : null;
     if (parent) parent.add(this);
     else this.remove();
-    if (seen) this.moveTo(seen);
+    if (oldWorldMatrix) this.moveTo(oldWorldMatrix);
   }
 
   /** Removes the node from its parent. It can still be used. */
   remove(): void {
-    if (!this.up) return;
-    this.up.take(this);
-    this.up = null;
+    if (!this.parentNode) return;
+    this.parentNode.detach(this);
+    this.parentNode = null;
     this.spoil();
     this.sync();
   }
@@ -108,28 +108,28 @@ export class Node extends Appearance {
     this.walk((node) => {
       node.isValid = false;
     });
-    const parent = this.up;
-    this.end();
-    parent?.take(this);
-    this.up = null;
+    const parent = this.parentNode;
+    this.destroySubtree();
+    parent?.detach(this);
+    this.parentNode = null;
   }
 
   // ---- visibility
 
   get active(): boolean {
-    return this.shown;
+    return this.isShown;
   }
 
   set active(active: boolean) {
-    if (this.shown === active) return;
-    this.shown = active;
+    if (this.isShown === active) return;
+    this.isShown = active;
     this.mark(Change.Shown);
     this.sync();
   }
 
   /** True if the node and all its parents are active, in a tree that is shown. */
   get activeInTree(): boolean {
-    return this.live;
+    return this.isLive;
   }
 
   // ---- components
@@ -211,7 +211,7 @@ export class Node extends Appearance {
   private copyNodes(twins: Map<unknown, unknown>): Node {
     const twin = new Node(this.name);
     twins.set(this, twin);
-    twin.shown = this.shown;
+    twin.isShown = this.isShown;
     twin.opacity = this.opacity;
     twin.tint = this.tint;
     twin.layer = this.layer;
@@ -224,7 +224,7 @@ export class Node extends Appearance {
   // ---- internals
 
   protected get above(): Place | null {
-    return this.up;
+    return this.parentNode;
   }
 
   protected get below(): readonly Place[] {
@@ -235,7 +235,7 @@ export class Node extends Appearance {
     changes.mark(this, what);
   }
 
-  private take(node: Node): void {
+  private detach(node: Node): void {
     const at = this.kids.indexOf(node);
     if (at < 0) return;
     this.kids.splice(at, 1);
@@ -244,20 +244,20 @@ export class Node extends Appearance {
 
   /** Updates components and subtree to match the node's visibility. A hook may change the tree while this runs. */
   private sync(): void {
-    const live = this.isValid && this.shown && (this.isRoot || (this.up?.live ?? false));
-    if (live === this.live) return;
-    this.live = live;
+    const isLive = this.isValid && this.isShown && (this.isRoot || (this.parentNode?.isLive ?? false));
+    if (isLive === this.isLive) return;
+    this.isLive = isLive;
     for (const part of [...this.parts]) part.sync();
-    for (const kid of [...this.kids]) if (kid.up === this) kid.sync();
+    for (const kid of [...this.kids]) if (kid.parentNode === this) kid.sync();
   }
 
-  private end(): void {
-    this.live = false;
+  private destroySubtree(): void {
+    this.isLive = false;
     for (const part of [...this.parts]) part.destroy();
     for (const kid of [...this.kids]) {
-      kid.end();
-      // Detaches the parts, so that code holding one of them doesn't keep the whole tree alive.
-      kid.up = null;
+      kid.destroySubtree();
+      // Detaches the children, so that code that still holds one of them doesn't keep the whole tree in memory.
+      kid.parentNode = null;
     }
   }
 }

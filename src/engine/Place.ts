@@ -2,7 +2,7 @@ import { Change } from './changes.ts';
 import { log } from './log.ts';
 import { composeInto, decompose, invert, type Matrix, multiplyInto, transformPoint, type Vec3 } from './math.ts';
 
-/** Where position, rotation and scale start in `local`. */
+/** Indexes in `local` at which position, rotation and scale start. */
 const X = 0;
 const ROTATION = 3;
 const SCALE = 6;
@@ -12,7 +12,7 @@ export abstract class Place {
   protected readonly local = Float64Array.of(0, 0, 0, 0, 0, 0, 1, 1, 1);
   private readonly world: Matrix = new Float64Array(16);
   /** If the world matrix is stale, those of all nodes below are stale, too. */
-  private stale = true;
+  private isStale = true;
 
   constructor(public name: string) {}
 
@@ -27,56 +27,56 @@ export abstract class Place {
     return this.local[X]!;
   }
   set x(value: number) {
-    this.put(X, value);
+    this.setValue(X, value);
   }
   get y(): number {
     return this.local[X + 1]!;
   }
   set y(value: number) {
-    this.put(X + 1, value);
+    this.setValue(X + 1, value);
   }
   get z(): number {
     return this.local[X + 2]!;
   }
   set z(value: number) {
-    this.put(X + 2, value);
+    this.setValue(X + 2, value);
   }
   get rotationX(): number {
     return this.local[ROTATION]!;
   }
   set rotationX(degrees: number) {
-    this.put(ROTATION, degrees);
+    this.setValue(ROTATION, degrees);
   }
   get rotationY(): number {
     return this.local[ROTATION + 1]!;
   }
   set rotationY(degrees: number) {
-    this.put(ROTATION + 1, degrees);
+    this.setValue(ROTATION + 1, degrees);
   }
   /** Rotation of a flat picture, counterclockwise. */
   get angle(): number {
     return this.local[ROTATION + 2]!;
   }
   set angle(degrees: number) {
-    this.put(ROTATION + 2, degrees);
+    this.setValue(ROTATION + 2, degrees);
   }
   get scaleX(): number {
     return this.local[SCALE]!;
   }
   set scaleX(value: number) {
-    this.put(SCALE, value);
+    this.setValue(SCALE, value);
   }
   get scaleY(): number {
     return this.local[SCALE + 1]!;
   }
   set scaleY(value: number) {
-    this.put(SCALE + 1, value);
+    this.setValue(SCALE + 1, value);
   }
   get scaleZ(): number {
     return this.local[SCALE + 2]!;
   }
   set scaleZ(value: number) {
-    this.put(SCALE + 2, value);
+    this.setValue(SCALE + 2, value);
   }
 
   get position(): Vec3 {
@@ -88,26 +88,26 @@ export abstract class Place {
   }
 
   setPosition(x: number, y: number, z = this.z): this {
-    return this.putThree(X, x, y, z);
+    return this.setThreeValues(X, x, y, z);
   }
 
   setRotation(x: number, y: number, z: number): this {
-    return this.putThree(ROTATION, x, y, z);
+    return this.setThreeValues(ROTATION, x, y, z);
   }
 
   /** A single number scales all three axes. */
   setScale(x: number, y = x, z = y): this {
-    return this.putThree(SCALE, x, y, z);
+    return this.setThreeValues(SCALE, x, y, z);
   }
 
   // ---- position in the world
 
-  /** The node owns this matrix; copy it to keep it. */
+  /** The node reuses this matrix, so copy it to keep its values. */
   get worldMatrix(): Matrix {
-    if (this.stale) {
+    if (this.isStale) {
       composeInto(this.world, this.local);
       if (this.above) multiplyInto(this.world, this.above.worldMatrix, this.world);
-      this.stale = false;
+      this.isStale = false;
     }
     return this.world;
   }
@@ -139,31 +139,31 @@ export abstract class Place {
     if (this.above) multiplyInto(world, invert(this.above.worldMatrix), world);
     const { position: p, rotation: r, scale: s } = decompose(world);
     this.local.set([p.x, p.y, p.z, r.x, r.y, r.z, s.x, s.y, s.z]);
-    this.change();
+    this.markChanged();
   }
 
   /** Marks the world matrix of this node and of everything below it as stale. */
   protected spoil(): void {
-    if (this.stale) return;
-    this.stale = true;
+    if (this.isStale) return;
+    this.isStale = true;
     for (const kid of this.below) kid.spoil();
   }
 
-  private put(at: number, value: number): void {
+  private setValue(at: number, value: number): void {
     if (this.local[at] === value) return;
     if (Number.isNaN(value)) return void log.error(`"${this.name}" was given a place that is no number`);
     this.local[at] = value;
-    this.change();
+    this.markChanged();
   }
 
-  private putThree(at: number, x: number, y: number, z: number): this {
-    this.put(at, x);
-    this.put(at + 1, y);
-    this.put(at + 2, z);
+  private setThreeValues(at: number, x: number, y: number, z: number): this {
+    this.setValue(at, x);
+    this.setValue(at + 1, y);
+    this.setValue(at + 2, z);
     return this;
   }
 
-  private change(): void {
+  private markChanged(): void {
     this.spoil();
     this.mark(Change.Place);
   }

@@ -23,7 +23,7 @@ class Changes {
   private nodes: Node[] = [];
 
   mark(node: Node, what: number): void {
-    if (isSeen(node, what)) this.version++;
+    if (isVisibleChange(node, what)) this.version++;
     node.family++;
     if (node.parent) node.parent.family++;
     if (!this.gathering) return;
@@ -41,7 +41,10 @@ class Changes {
 
 export const changes = new Changes();
 
-/** A change in a hidden window needs no new frame. A node that is just being shown isn't in the active tree yet. */
-function isSeen(node: Node, what: number): boolean {
+/**
+ * Whether a change requires a new frame. Changes in a hidden window don't; a node that is just being shown isn't in the
+ * active tree yet, so its parent decides.
+ */
+function isVisibleChange(node: Node, what: number): boolean {
   return node.activeInTree || ((what & Change.Shown) !== 0 && (node.parent?.activeInTree ?? true));
 }

@@ -36,7 +36,7 @@ test('frames keep up with the time on a slow device, and neither a slow frame no
   const seconds: number[] = [];
   new RealClock().frames((passed) => seconds.push(passed));
   /** Draws this many frames and returns the sum of the seconds that they were given. */
-  const told = (pictures: number, ms: number) => {
+  const drawFrames = (pictures: number, ms: number) => {
     seconds.length = 0;
     for (let i = 0; i < pictures; i++) {
       now += ms;
@@ -44,11 +44,11 @@ test('frames keep up with the time on a slow device, and neither a slow frame no
     }
     return seconds.reduce((sum, passed) => sum + passed, 0);
   };
-  expect(told(1, 400) + told(60, 1000 / 60)).toBeCloseTo(1.4, 2);
-  expect(told(50, 300)).toBeGreaterThan(14);
-  told(60, 1000 / 60);
-  expect(told(1, 3_600_000)).toBeLessThan(0.3);
-  expect(told(60, 1000 / 60)).toBeLessThan(2);
+  expect(drawFrames(1, 400) + drawFrames(60, 1000 / 60)).toBeCloseTo(1.4, 2);
+  expect(drawFrames(50, 300)).toBeGreaterThan(14);
+  drawFrames(60, 1000 / 60);
+  expect(drawFrames(1, 3_600_000)).toBeLessThan(0.3);
+  expect(drawFrames(60, 1000 / 60)).toBeLessThan(2);
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
@@ -56,14 +56,14 @@ test('frames keep up with the time on a slow device, and neither a slow frame no
 test('waiting promises continue between two timers', async () => {
   const time = new VirtualClock(0);
   const wait = (ms: number) => new Promise<void>((done) => time.after(ms, done));
-  const seen: number[] = [];
+  const times: number[] = [];
   const walk = async () => {
     for (let i = 0; i < 3; i++) {
       await wait(100);
-      seen.push(time.now());
+      times.push(time.now());
     }
   };
   void walk();
   await time.pass(300);
-  expect(seen).toEqual([100, 200, 300]);
+  expect(times).toEqual([100, 200, 300]);
 });

@@ -16,7 +16,7 @@ export interface Clock {
   frameRate: number;
 }
 
-interface Due {
+interface Timer {
   at: number;
   order: number;
   /** 0 for a single run. */
@@ -29,7 +29,7 @@ export class VirtualClock implements Clock {
   frameRate = 60;
   private time: number;
   private order = 0;
-  private readonly due = new Set<Due>();
+  private readonly timers = new Set<Timer>();
 
   constructor(start = Date.UTC(2026, 0, 5, 4)) {
     this.time = start;
@@ -79,14 +79,14 @@ export class VirtualClock implements Clock {
   }
 
   private add(ms: number, period: number, run: () => void): Stop {
-    const entry: Due = { at: this.time + Math.max(0, ms), order: this.order++, period, run };
-    this.due.add(entry);
-    return () => this.due.delete(entry);
+    const entry: Timer = { at: this.time + Math.max(0, ms), order: this.order++, period, run };
+    this.timers.add(entry);
+    return () => this.timers.delete(entry);
   }
 
   private runNext(end: number): boolean {
-    let next: Due | undefined;
-    for (const entry of this.due) {
+    let next: Timer | undefined;
+    for (const entry of this.timers) {
       if (!next || entry.at < next.at || (entry.at === next.at && entry.order < next.order)) next = entry;
     }
     if (!next || next.at > end) return false;
@@ -95,7 +95,7 @@ export class VirtualClock implements Clock {
       next.at += next.period;
       next.order = this.order++;
     } else {
-      this.due.delete(next);
+      this.timers.delete(next);
     }
     next.run();
     return true;
@@ -106,7 +106,7 @@ export class VirtualClock implements Clock {
  * Maximum time that counts between two frames, in seconds. After a hidden tab or a long pause, the game continues where
  * it was.
  */
-const LONGEST = 1;
+const MAX_FRAME = 1;
 
 /** The platform's own time. Where nothing is drawn (in Node.js), frames come from an interval. */
 export class RealClock implements Clock {
@@ -135,7 +135,7 @@ export class RealClock implements Clock {
       if (time - last < 1000 / this.frameRate - 8) return;
       // Spreads the time over several frames: a single slow one causes no jump, and if all of them are slow, no time is
       // lost.
-      seconds += (Math.min((time - last) / 1000, LONGEST) - seconds) / 4;
+      seconds += (Math.min((time - last) / 1000, MAX_FRAME) - seconds) / 4;
       last = time;
       run(seconds);
     };
@@ -156,24 +156,24 @@ export function setClock<C extends Clock>(next: C): C {
   return next;
 }
 
-const loads = new Set<Promise<unknown>>();
+const pendingLoads = new Set<Promise<unknown>>();
 
 /** Marks work that takes real time whatever clock is used, such as loading code. Virtual time waits for it. */
 export function inRealTime<T>(work: Promise<T>): Promise<T> {
-  const end = () => void loads.delete(work);
-  loads.add(work);
+  const end = () => void pendingLoads.delete(work);
+  pendingLoads.add(work);
   work.then(end, end);
   return work;
 }
 
 /** Waits until every promise that can continue has done so, including those that wait for loading code. */
 export async function flushPromises(): Promise<void> {
-  await turn();
-  while (loads.size) {
-    await Promise.allSettled(loads);
-    await turn();
+  await nextTask();
+  while (pendingLoads.size) {
+    await Promise.allSettled(pendingLoads);
+    await nextTask();
   }
 }
 
 /** Uses `setImmediate` where it exists, because it is faster. Browsers don't have it. */
-const turn = () => new Promise<void>((done) => void (globalThis.setImmediate ?? setTimeout)(done));
+const nextTask = () => new Promise<void>((done) => void (globalThis.setImmediate ?? setTimeout)(done));

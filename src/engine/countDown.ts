@@ -2,42 +2,42 @@ import type { Component } from './Component.ts';
 import { clock, type Stop } from './clock.ts';
 
 /**
- * Calls `tell` with the seconds left, at once and every second, and finally `end`. Stops with the owner's timers, and
- * pauses while `isHeld` returns true.
+ * Calls `onTick` with the seconds left, at once and every second, and finally `onEnd`. Stops with the owner's timers,
+ * and pauses while `isPaused` returns true.
  */
 export function countDown(
   owner: Component,
   seconds: number,
-  tell: (left: number) => void,
-  end: () => void,
-  isHeld: () => boolean = () => false,
+  onTick: (left: number) => void,
+  onEnd: () => void,
+  isPaused: () => boolean = () => false,
 ): Stop {
   let left = seconds;
   const stop = () => owner.unschedule(tick);
   const tick = () => {
-    if (isHeld()) return;
+    if (isPaused()) return;
     left--;
-    if (left > 0) return tell(left);
+    if (left > 0) return onTick(left);
     stop();
-    end();
+    onEnd();
   };
   owner.schedule(tick, 1);
-  tell(left);
+  onTick(left);
   return stop;
 }
 
 /**
- * Like `countDown`, but for a time limit that is measured elsewhere. It continues whatever is shown, and a player who
- * returns sees the time that is really left.
+ * Like `countDown`, but for a time limit that is measured elsewhere. It also continues while nothing is shown, so a
+ * player who returns sees how much time is really left.
  */
-export function countDownByClock(seconds: number, tell: (left: number) => void, end: () => void): Stop {
-  const last = clock.now() + 1000 * seconds;
+export function countDownByClock(seconds: number, onTick: (left: number) => void, onEnd: () => void): Stop {
+  const endTime = clock.now() + 1000 * seconds;
   const stop = clock.every(1000, () => {
-    const left = Math.round((last - clock.now()) / 1000);
-    if (left > 0) return tell(left);
+    const left = Math.round((endTime - clock.now()) / 1000);
+    if (left > 0) return onTick(left);
     stop();
-    end();
+    onEnd();
   });
-  tell(Math.max(0, seconds));
+  onTick(Math.max(0, seconds));
   return stop;
 }

@@ -3,7 +3,7 @@ export type Easing = (part: number) => number;
 
 const BACK = 1.70158;
 
-/** How each kind starts. The curves for the end and for both ends are derived from that. */
+/** The curve of each kind when it eases in. Those for easing out, and for both, are derived from it. */
 const beginnings = {
   sine: (t: number) => 1 - Math.cos((t * Math.PI) / 2),
   quad: (t: number) => t ** 2,

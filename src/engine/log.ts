@@ -1,16 +1,16 @@
 type Level = 'debug' | 'info' | 'warn' | 'error';
 
 /** Names of fields whose values are never logged. */
-const NAMES = [
+const SECRET_NAMES = [
   // Credentials and one-time codes.
   '\\w*token|\\w*passw(?:or)?d|\\w*pwd|\\w*secret|sign|\\w*(?:ver|verify|sms|auth|login|tel)_?code',
   // Data that identifies people, or says how to reach or pay them.
   'id_?(?:card|number|num|no)(?:_?no)?|card_?(?:id|no|name)|(?:real|true|id)_?name|tel(?:ephone)?|phone\\w*|mobile|(?:register|zfb)_\\w+',
 ].join('|');
-const SECRET = new RegExp(`^(?:${NAMES})$`, 'i');
+const SECRET = new RegExp(`^(?:${SECRET_NAMES})$`, 'i');
 /** Matches `"token":"abc"` in JSON text, even if that is nested in another text, and `token=abc` in URLs. */
-const IN_JSON = new RegExp(`(\\\\*")(${NAMES})(\\\\*"\\s*:\\s*)(?:\\\\*"[^"\\\\]*\\\\*"|-?[\\d.]+)`, 'gi');
-const IN_QUERY = new RegExp(`(^|[?&\\s])(${NAMES})=[^&\\s#"]+`, 'gi');
+const IN_JSON = new RegExp(`(\\\\*")(${SECRET_NAMES})(\\\\*"\\s*:\\s*)(?:\\\\*"[^"\\\\]*\\\\*"|-?[\\d.]+)`, 'gi');
+const IN_QUERY = new RegExp(`(^|[?&\\s])(${SECRET_NAMES})=[^&\\s#"]+`, 'gi');
 const HIDDEN = '***';
 
 /** The only logger. `level` hides less important lines; warnings and errors are always shown. */
@@ -18,15 +18,15 @@ export const log = {
   level: 'warn' as 'debug' | 'info' | 'warn',
   /** Writes the lines. Tests replace this function. */
   write: (level: Level, parts: unknown[]): void => console[level](...parts),
-  debug: (...parts: unknown[]) => say('debug', parts),
-  info: (...parts: unknown[]) => say('info', parts),
-  warn: (...parts: unknown[]) => say('warn', parts),
-  error: (...parts: unknown[]) => say('error', parts),
+  debug: (...parts: unknown[]) => writeLine('debug', parts),
+  info: (...parts: unknown[]) => writeLine('info', parts),
+  warn: (...parts: unknown[]) => writeLine('warn', parts),
+  error: (...parts: unknown[]) => writeLine('error', parts),
 };
 
 const RANK: Record<Level, number> = { debug: 0, info: 1, warn: 2, error: 3 };
 
-function say(level: Level, parts: unknown[]): void {
+function writeLine(level: Level, parts: unknown[]): void {
   if (RANK[level] >= RANK[log.level])
     log.write(
       level,

@@ -2,20 +2,20 @@ import { app } from './app.ts';
 import { clock } from './clock.ts';
 
 /**
- * Longest delay before a file that failed to load is requested again, in milliseconds. The delay doubles with each
- * further attempt.
+ * Delay before a file that failed to load is requested again, in milliseconds. It doubles with each further attempt,
+ * and ends early if the connection is restored.
  */
 export const RETRY = 3000;
 
-/** Waits until the connection is restored, or for `ms` milliseconds. After that, another attempt makes sense. */
+/** Waits until the connection is restored, or at most `ms` milliseconds, before another attempt is made. */
 export function onlineOrTimeout(ms: number): Promise<void> {
   return new Promise((done) => {
-    const goOn = () => {
-      stopHearing();
+    const finish = () => {
+      stopListening();
       stopWaiting();
       done();
     };
-    const stopHearing = app.connected.on(goOn);
-    const stopWaiting = clock.after(ms, goOn);
+    const stopListening = app.connected.on(finish);
+    const stopWaiting = clock.after(ms, finish);
   });
 }

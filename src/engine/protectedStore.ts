@@ -3,7 +3,7 @@ import { MemoryStore } from './storage.ts';
 import { withTimeout } from './withTimeout.ts';
 
 const NAME = 'protected';
-const PATIENCE = 5_000;
+const TIMEOUT = 5_000;
 
 /** An encrypted text as stored on disk. */
 interface Sealed {
@@ -42,7 +42,7 @@ class ProtectedStore extends MemoryStore {
    * stored.
    */
   answered(): Promise<boolean> {
-    return withTimeout(this.safe, PATIENCE).then(
+    return withTimeout(this.safe, TIMEOUT).then(
       () => true,
       () => false,
     );
@@ -54,7 +54,7 @@ class ProtectedStore extends MemoryStore {
     this.write(async ({ base, key }) => {
       const sealed = await seal(key, text);
       this.known.set(name, `${sealed.start}`);
-      await answer(texts(base, 'readwrite').put(sealed, name));
+      await resultOf(texts(base, 'readwrite').put(sealed, name));
     });
   }
 
@@ -66,8 +66,8 @@ class ProtectedStore extends MemoryStore {
     this.changed.add(name);
     this.write(async ({ base }) => {
       const store = texts(base, 'readwrite');
-      const sealed = await answer<Sealed | undefined>(store.get(name));
-      if (sealed && `${sealed.start}` === this.known.get(name)) await answer(store.delete(name));
+      const sealed = await resultOf<Sealed | undefined>(store.get(name));
+      if (sealed && `${sealed.start}` === this.known.get(name)) await resultOf(store.delete(name));
     });
   }
 
@@ -84,9 +84,9 @@ class ProtectedStore extends MemoryStore {
   }
 
   /** Runs writes one after another, so that the last change to a name wins. */
-  private write(act: (safe: Safe) => Promise<unknown>): void {
+  private write(action: (safe: Safe) => Promise<unknown>): void {
     this.writing = Promise.all([this.safe, this.writing])
-      .then(([safe]) => safe && act(safe))
+      .then(([safe]) => safe && action(safe))
       .catch((error) => log.warn('protected store', error));
   }
 }
@@ -99,27 +99,27 @@ async function openSafe(): Promise<Safe> {
     opening.result.createObjectStore('keys');
     opening.result.createObjectStore('texts');
   };
-  const base = await answer(opening);
-  return { base, key: await ownKey(base) };
+  const base = await resultOf(opening);
+  return { base, key: await browserKey(base) };
 }
 
 async function sealedTexts(base: IDBDatabase): Promise<[string, Sealed][]> {
   const store = texts(base, 'readonly');
-  const [names, all] = await Promise.all([answer(store.getAllKeys()), answer<Sealed[]>(store.getAll())]);
+  const [names, all] = await Promise.all([resultOf(store.getAllKeys()), resultOf<Sealed[]>(store.getAll())]);
   return all.map((sealed, i) => [String(names[i]), sealed]);
 }
 
 /** Returns this browser's encryption key, which is created on the first visit. */
-async function ownKey(base: IDBDatabase): Promise<CryptoKey> {
-  const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
+async function browserKey(base: IDBDatabase): Promise<CryptoKey> {
+  const newKey = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
   const keys = base.transaction('keys', 'readwrite').objectStore('keys');
-  const known = await answer<unknown>(keys.get('own'));
+  const known = await resultOf<unknown>(keys.get('own'));
   // Damaged or copied browser data may hold something else here. It has to be replaced, or nothing could ever be
   // stored.
   if (known instanceof CryptoKey) return known;
   // This is still the same transaction, so two pages that open at the same time end up with the same key.
-  await answer(keys.put(fresh, 'own'));
-  return fresh;
+  await resultOf(keys.put(newKey, 'own'));
+  return newKey;
 }
 
 async function seal(key: CryptoKey, text: string): Promise<Sealed> {
@@ -136,7 +136,7 @@ async function unseal(key: CryptoKey, { start, data }: Sealed): Promise<string> 
 
 const texts = (base: IDBDatabase, mode: IDBTransactionMode) => base.transaction('texts', mode).objectStore('texts');
 
-function answer<T>(request: IDBRequest<T>): Promise<T> {
+function resultOf<T>(request: IDBRequest<T>): Promise<T> {
   return new Promise((done, fail) => {
     request.onsuccess = () => done(request.result);
     request.onerror = () => fail(request.error);

@@ -17,15 +17,15 @@ class Scheduler {
   /** Functions that run between updates and late updates, in this order, such as tweens and animations. */
   readonly steps: ((seconds: number) => void)[] = [];
   /** Components that start in their next frame. A component that is hidden by then starts once it is shown again. */
-  private fresh = new Set<Component>();
+  private newComponents = new Set<Component>();
   private readonly started = new WeakSet<Component>();
   private readonly running = new Set<Component>();
   private readonly timers = new Map<Component, Timer[]>();
 
   frame(seconds: number): void {
-    const fresh = this.fresh;
-    this.fresh = new Set();
-    for (const component of fresh) {
+    const newComponents = this.newComponents;
+    this.newComponents = new Set();
+    for (const component of newComponents) {
       if (!component.isRunning) continue;
       this.started.add(component);
       component.call('start');
@@ -37,7 +37,7 @@ class Scheduler {
   }
 
   resume(component: Component): void {
-    if (component.start && !this.started.has(component)) this.fresh.add(component);
+    if (component.start && !this.started.has(component)) this.newComponents.add(component);
     if (component.update || component.lateUpdate) this.running.add(component);
     for (const timer of this.timers.get(component) ?? []) timer.paused = false;
   }
@@ -57,17 +57,17 @@ class Scheduler {
   }
 
   remove(owner: Component, run: () => void): void {
-    const left = this.timers.get(owner)?.filter((timer) => timer.run !== run || this.end(timer));
+    const left = this.timers.get(owner)?.filter((timer) => timer.run !== run || this.cancel(timer));
     if (left?.length) this.timers.set(owner, left);
     else this.timers.delete(owner);
   }
 
   removeAll(owner: Component): void {
-    this.timers.get(owner)?.forEach((timer) => void this.end(timer));
+    this.timers.get(owner)?.forEach((timer) => void this.cancel(timer));
     this.timers.delete(owner);
   }
 
-  private end(timer: Timer): false {
+  private cancel(timer: Timer): false {
     timer.times = 0;
     return false;
   }

@@ -6,20 +6,20 @@ afterEach(() => vi.unstubAllGlobals());
 
 test('a value that a full browser storage refuses is kept while the page is open', () => {
   vi.spyOn(log, 'write').mockReturnValue();
-  const kept: Record<string, string> = { ticked: 'no' };
+  const saved: Record<string, string> = { ticked: 'no' };
   let isFull = true;
   const setItem = (key: string, text: string) => {
     if (isFull) throw new Error('full');
-    kept[key] = text;
+    saved[key] = text;
   };
-  const removeItem = (key: string) => delete kept[key];
-  vi.stubGlobal('localStorage', { getItem: (key: string) => kept[key] ?? null, setItem, removeItem });
+  const removeItem = (key: string) => delete saved[key];
+  vi.stubGlobal('localStorage', { getItem: (key: string) => saved[key] ?? null, setItem, removeItem });
   const store = pageStorage();
   store.set('ticked', 'yes');
-  expect([store.get('ticked'), kept.ticked]).toEqual(['yes', 'no']);
+  expect([store.get('ticked'), saved.ticked]).toEqual(['yes', 'no']);
   isFull = false;
   store.set('ticked', 'again');
-  expect([store.get('ticked'), kept.ticked]).toEqual(['again', 'again']);
+  expect([store.get('ticked'), saved.ticked]).toEqual(['again', 'again']);
   store.remove('ticked');
   expect(store.get('ticked')).toBeNull();
 });

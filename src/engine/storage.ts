@@ -58,8 +58,8 @@ class BrowserStore implements TextStore {
   }
 
   keys(): string[] {
-    const kept = guard('', () => Object.keys(this.area)) ?? [];
-    return [...new Set([...kept, ...this.refused.keys()])];
+    const savedKeys = guard('', () => Object.keys(this.area)) ?? [];
+    return [...new Set([...savedKeys, ...this.refused.keys()])];
   }
 }
 
@@ -75,9 +75,9 @@ export function pageStorage(): TextStore {
   }
 }
 
-function guard<T>(key: string, act: () => T): T | undefined {
+function guard<T>(key: string, action: () => T): T | undefined {
   try {
-    return act();
+    return action();
   } catch (error) {
     log.warn('storage', key, error);
     return undefined;

@@ -1,13 +1,13 @@
-const claims = new WeakMap<object, Map<string, object>>();
+const latestCalls = new WeakMap<object, Map<string, object>>();
 
 /**
- * For loads that a newer one may replace: the newest claim wins. The returned function says whether the target, or this
- * part of it, hasn't been claimed again and still exists: `const still = trackLatest(sprite)`, and after the load `if
- * (!still()) return`.
+ * Returns a function that says whether this call is still the latest one for the target, or for this part of it, and
+ * whether the target still exists. Use it for loads that a newer one may replace: `const isCurrent =
+ * trackLatest(sprite)`, and after the load `if (!isCurrent()) return`.
  */
 export function trackLatest(target: object & { isValid?: boolean }, part = ''): () => boolean {
-  const own = {};
-  const parts = claims.get(target) ?? new Map<string, object>();
-  claims.set(target, parts.set(part, own));
-  return () => parts.get(part) === own && target.isValid !== false;
+  const call = {};
+  const parts = latestCalls.get(target) ?? new Map<string, object>();
+  latestCalls.set(target, parts.set(part, call));
+  return () => parts.get(part) === call && target.isValid !== false;
 }

@@ -5,7 +5,7 @@ import { Node } from './Node.ts';
 import { scheduler } from './scheduler.ts';
 import { bezier, stopTweens, tween } from './tween.ts';
 
-const frames = (seconds: number) => {
+const runFrames = (seconds: number) => {
   for (let i = 0; i < Math.round(seconds * 60); i++) scheduler.frame(1 / 60);
 };
 
@@ -28,27 +28,27 @@ test('the steps of a tween follow each other without losing time', () => {
 });
 
 test('a tween of one second ends after sixty frames, exactly at its goal', () => {
-  const thing = { size: 0.1 };
+  const counter = { size: 0.1 };
   const done = vi.fn();
-  tween(thing).to(1, { size: 0.7 }, { ease: 'elasticOut' }).call(done).start();
-  frames(1);
-  expect(thing.size).toBe(0.7);
+  tween(counter).to(1, { size: 0.7 }, { ease: 'elasticOut' }).call(done).start();
+  runFrames(1);
+  expect(counter.size).toBe(0.7);
   expect(done).toHaveBeenCalledOnce();
 });
 
 test('repeats are counted, and endlessly repeating a step without duration doesn’t block the frame', () => {
-  const thing = { turns: 0, ticks: 0 };
-  tween(thing).by(0.1, { turns: 1 }).repeat(3).start();
-  const endless = tween(thing)
-    .call(() => thing.ticks++)
+  const counter = { turns: 0, ticks: 0 };
+  tween(counter).by(0.1, { turns: 1 }).repeat(3).start();
+  const endless = tween(counter)
+    .call(() => counter.ticks++)
     .forever()
     .start();
   scheduler.frame(0.25);
-  expect(thing).toEqual({ turns: expect.closeTo(2.5), ticks: 1 });
+  expect(counter).toEqual({ turns: expect.closeTo(2.5), ticks: 1 });
   scheduler.frame(1);
   endless.stop();
   scheduler.frame(1);
-  expect(thing).toEqual({ turns: 3, ticks: 2 });
+  expect(counter).toEqual({ turns: 3, ticks: 2 });
 });
 
 test('a tween plays other tweens in parallel and waits for the longest', async () => {
@@ -80,7 +80,7 @@ test.each<[string, (node: Node) => void]>([
     .call(late)
     .start();
   tween(node).delay(0.2).call(late).start();
-  frames(0.5);
+  runFrames(0.5);
   expect(node.x).toBe(1);
   expect(late).not.toHaveBeenCalled();
 });
@@ -100,16 +100,16 @@ test('a tween goes on when the target of a tween inside it is destroyed', () => 
 
 test('a callback that throws an error is logged and stops neither its own tween nor others', () => {
   const write = vi.spyOn(log, 'write').mockImplementation(() => {});
-  const thing = { a: 0, b: 0 };
-  tween(thing)
+  const counter = { a: 0, b: 0 };
+  tween(counter)
     .call(() => {
       throw new Error('no');
     })
     .to(0.1, { a: 1 })
     .start();
-  tween(thing).to(0.1, { b: 1 }).start();
+  tween(counter).to(0.1, { b: 1 }).start();
   scheduler.frame(0.1);
-  expect(thing).toEqual({ a: 1, b: 1 });
+  expect(counter).toEqual({ a: 1, b: 1 });
   expect(write).toHaveBeenCalledOnce();
 });
 

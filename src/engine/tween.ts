@@ -42,7 +42,7 @@ export class Tween<T extends object = object> {
   }
 
   delay(seconds: number): this {
-    return this.along(seconds, () => {});
+    return this.addTimed(seconds, () => {});
   }
 
   call(run: () => void): this {
@@ -54,12 +54,12 @@ export class Tween<T extends object = object> {
 
   /** Calls `show` with a number that changes from `from` to `to`. */
   count(seconds: number, from: number, to: number, show: (value: number) => void, options?: TweenOptions): this {
-    return this.along(seconds, (part) => show(between(from, to, part)), options);
+    return this.addTimed(seconds, (part) => show(between(from, to, part)), options);
   }
 
   /** Moves a node along a path such as `bezier`. */
   path(seconds: number, path: (part: number) => Vec3, options?: TweenOptions): this {
-    return this.along(seconds, (part) => Object.assign(this.target, path(part)), options);
+    return this.addTimed(seconds, (part) => Object.assign(this.target, path(part)), options);
   }
 
   /** Plays other tweens in parallel, whatever their targets, and goes on when all of them have ended. */
@@ -68,7 +68,7 @@ export class Tween<T extends object = object> {
       const inner = others.map((other) => begin(other, run));
       return (seconds) => {
         let left = seconds;
-        for (const one of inner) if (!isOver(one)) left = Math.min(left, advance(one, seconds));
+        for (const child of inner) if (!isOver(child)) left = Math.min(left, advance(child, seconds));
         return left;
       };
     });
@@ -114,7 +114,7 @@ export class Tween<T extends object = object> {
     return this;
   }
 
-  private along(seconds: number, show: (part: number) => void, options?: TweenOptions): this {
+  private addTimed(seconds: number, show: (part: number) => void, options?: TweenOptions): this {
     return this.add(() => during(seconds, show, options));
   }
 
@@ -127,14 +127,14 @@ export class Tween<T extends object = object> {
     const values = Object.entries(fieldsOf(this.target, goals));
     const target = this.target as Record<string, number>;
     return this.add(() => {
-      const ways = values.map(([field, value]) => {
+      const ranges = values.map(([field, value]) => {
         const from = target[field]!;
         return { field, from, to: goalOf(from, value) };
       });
       return during(
         seconds,
         (part) => {
-          for (const { field, from, to } of ways) target[field] = between(from, to, part);
+          for (const { field, from, to } of ranges) target[field] = between(from, to, part);
         },
         options,
       );

@@ -68,13 +68,13 @@ export function during(seconds: number, show: (part: number) => void, { ease, st
     time += passed;
     const left = time - seconds;
     // Allows for rounding errors: sixty times a sixtieth of a second has to count as a second.
-    const over = left > -1e-9;
-    const part = over ? 1 : curve(time / seconds);
+    const isDone = left > -1e-9;
+    const part = isDone ? 1 : curve(time / seconds);
     guarded(() => {
       show(part);
       step?.(part);
     });
-    return over ? Math.max(left, 0) : left;
+    return isDone ? Math.max(left, 0) : left;
   };
 }
 

@@ -4,12 +4,12 @@ import { withTimeout } from './withTimeout.ts';
 
 test('work that never ends fails after its time limit', async () => {
   const time = setClock(new VirtualClock());
-  const giveUp = vi.fn();
-  const result = withTimeout(new Promise(() => {}), 2500, giveUp).catch(String);
+  const onTimeout = vi.fn();
+  const result = withTimeout(new Promise(() => {}), 2500, onTimeout).catch(String);
   await time.pass(2499);
-  expect(giveUp).not.toHaveBeenCalled();
+  expect(onTimeout).not.toHaveBeenCalled();
   await time.pass(1);
-  expect(giveUp).toHaveBeenCalledOnce();
+  expect(onTimeout).toHaveBeenCalledOnce();
   expect(await result).toContain('took too long');
 });
 
@@ -20,13 +20,14 @@ test('a response that arrived while the page was asleep still counts', async () 
     timers.push(run);
     return () => {};
   });
-  const answers: ((text: string) => void)[] = [];
+  const resolvers: ((text: string) => void)[] = [];
   const work = new Promise<string>((done) => {
-    answers.push(done);
+    resolvers.push(done);
   });
   const result = withTimeout(work, 10_000);
-  // However long the page was asleep, the timer that is due runs once, and before the response.
+  // When the page wakes up, only the timer that is due runs before the response is handled, however long the page was
+  // asleep.
   timers.shift()!();
-  answers[0]!('here');
+  resolvers[0]!('here');
   expect(await result).toBe('here');
 });

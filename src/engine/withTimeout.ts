@@ -4,23 +4,26 @@ import { clock, type Stop } from './clock.ts';
  * Longest single timer, in milliseconds. A longer limit is split into several timers, so that a page that was busy or
  * asleep can first read what has arrived meanwhile.
  */
-const COUNTED = 1000;
+const MAX_TIMER = 1000;
 
-/** Limits how long work may take: after `patience` milliseconds it fails, and `giveUp` can abort it. */
-export function withTimeout<T>(work: Promise<T>, patience: number, giveUp: () => void = () => {}): Promise<T> {
+/**
+ * Limits how long work may take. After `timeout` milliseconds the returned promise fails, and `onTimeout` can abort the
+ * work.
+ */
+export function withTimeout<T>(work: Promise<T>, timeout: number, onTimeout: () => void = () => {}): Promise<T> {
   return new Promise((done, fail) => {
     let stop: Stop = () => {};
-    const wait = (left: number) => {
-      stop = clock.after(Math.min(left, COUNTED), () => {
-        if (left > COUNTED) {
-          wait(left - COUNTED);
+    const startTimer = (remaining: number) => {
+      stop = clock.after(Math.min(remaining, MAX_TIMER), () => {
+        if (remaining > MAX_TIMER) {
+          startTimer(remaining - MAX_TIMER);
           return;
         }
-        giveUp();
+        onTimeout();
         fail(new Error('took too long'));
       });
     };
-    wait(patience);
+    startTimer(timeout);
     work.then(done, fail).finally(() => stop());
   });
 }

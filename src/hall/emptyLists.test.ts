@@ -7,28 +7,30 @@ import { showForm } from '../ui/forms/showForm.ts';
 const client = new WholeClient();
 const { time, hall } = client;
 /** The list that the server sends empty or leaves out of its responses; null for normal responses. */
-let bare: { list: string; isLeftOut: boolean } | null = null;
+let emptied: { list: string; isLeftOut: boolean } | null = null;
 
-const bared = (_key: string, value: any) =>
-  bare && value && Object.hasOwn(value, bare.list)
-    ? { ...value, [bare.list]: bare.isLeftOut ? undefined : [] }
+const emptyLists = (_key: string, value: any) =>
+  emptied && value && Object.hasOwn(value, emptied.list)
+    ? { ...value, [emptied.list]: emptied.isLeftOut ? undefined : [] }
     : typeof value === 'string' && value.startsWith('{')
-      ? JSON.stringify(JSON.parse(value), bared)
+      ? JSON.stringify(JSON.parse(value), emptyLists)
       : value;
 
 beforeAll(async () => {
   await client.start();
   for (const [id, handler] of Object.entries(hall.handlers)) {
     hall.handlers[Number(id)] = async (call) => {
-      const answer = await handler!(call);
-      return bare && answer && !(answer instanceof Uint8Array) ? JSON.parse(JSON.stringify(answer, bared)) : answer;
+      const response = await handler!(call);
+      return emptied && response && !(response instanceof Uint8Array)
+        ? JSON.parse(JSON.stringify(response, emptyLists))
+        : response;
     };
   }
 });
 afterAll(() => client.stop());
 
 async function textsIn(name: string, parms: object | undefined, list: string, isLeftOut: boolean): Promise<string[]> {
-  bare = { list, isLeftOut };
+  emptied = { list, isLeftOut };
   const form = (await showForm(name, { ...parms }))!;
   await time.pass(3000);
   const labels = form.node.componentsBelow(Label).filter(({ node, text }) => node.activeInTree && text);
@@ -36,7 +38,7 @@ async function textsIn(name: string, parms: object | undefined, list: string, is
   const texts = labels.map(({ text }) => text.replace(/\d+/g, '0')).sort();
   // Destroy the window, so that the next one doesn't show what this one has drawn.
   form.node.destroy();
-  bare = null;
+  emptied = null;
   await time.pass(1000);
   return texts;
 }
@@ -54,7 +56,7 @@ test.each<[string, string, object?]>([
   ['UiAchieveMain', 'achieve_lv'],
   ['uidresssummon', 'prop', DressCall.rows[0]],
 ])('%s shows the same whether the server sends an empty %s or none', async (name, list, parms) => {
-  const usual = await textsIn(name, parms, list, false);
-  expect(usual.length).toBeGreaterThan(3);
-  expect(await textsIn(name, parms, list, true)).toEqual(usual);
+  const expected = await textsIn(name, parms, list, false);
+  expect(expected.length).toBeGreaterThan(3);
+  expect(await textsIn(name, parms, list, true)).toEqual(expected);
 });

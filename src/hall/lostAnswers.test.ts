@@ -20,7 +20,7 @@ const FOR_DIAMONDS = 203;
 const client = new WholeClient();
 const { time, hall, line } = client;
 /** Requests whose first response has been lost. If null, all responses arrive. */
-let lost: Set<number> | null = null;
+let lostRequests: Set<number> | null = null;
 
 beforeAll(async () => {
   await client.start();
@@ -28,19 +28,19 @@ beforeAll(async () => {
     const id = Number(key);
     if (id === KEEPALIVE) continue;
     hall.handlers[id] = async (call) => {
-      const answer = await handler!(call);
-      if (!lost || lost.has(id)) return answer;
-      lost.add(id);
+      const response = await handler!(call);
+      if (!lostRequests || lostRequests.has(id)) return response;
+      lostRequests.add(id);
     };
   }
 });
 afterAll(() => client.stop());
 
-async function textsIn(name: string, happen = () => {}): Promise<string[]> {
+async function textsIn(name: string, onOpened = () => {}): Promise<string[]> {
   const form = (await showForm(name))!;
-  happen();
+  onOpened();
   await time.pass(15_000);
-  lost = null;
+  lostRequests = null;
   const labels = form.node.componentsBelow(Label).filter(({ node, text }) => node.activeInTree && text);
   hub.uiManager.HideFrm(name);
   hub.uiManager.get_loaded_ui('UiHallMain')!.show();
@@ -57,24 +57,24 @@ const WINDOWS = [
 test.each(WINDOWS)(
   '%s is complete even if responses get lost, or the connection drops while it opens',
   async (name) => {
-    lost = new Set();
+    lostRequests = new Set();
     const afterLoss = await textsIn(name);
     const afterCut = await textsIn(name, () => line.cut());
-    const usual = await textsIn(name);
-    expect([afterLoss, afterCut]).toEqual([usual, usual]);
+    const expected = await textsIn(name);
+    expect([afterLoss, afterCut]).toEqual([expected, expected]);
   },
 );
 
 test('a page shows a loading message until its response arrives', async () => {
-  lost = new Set();
+  lostRequests = new Set();
   const { node } = (await showForm('MatchRecordWindow'))!;
-  const isAwaited = () =>
+  const isLoading = () =>
     node.componentsBelow(Label).some((label) => label.node.activeInTree && label.text === '加载中...');
   await time.pass(1000);
-  const early = isAwaited();
+  const wasLoading = isLoading();
   await time.pass(10_000);
-  lost = null;
-  expect([early, isAwaited()]).toEqual([true, false]);
+  lostRequests = null;
+  expect([wasLoading, isLoading()]).toEqual([true, false]);
   hub.uiManager.HideFrm('MatchRecordWindow');
 });
 
@@ -92,13 +92,13 @@ test('the selected ranked game stays selected after a reconnect', async () => {
 test("a lost response doesn't set the player counts of the hall's games to 0", async () => {
   const { node } = hub.uiManager.get_loaded_ui('UiHallMain')!;
   const seen = new Set<string>();
-  lost = new Set();
+  lostRequests = new Set();
   for (let second = 0; second < 16; second++) {
     await time.pass(1000);
     for (const { text } of node.componentsBelow(Label)) if (text.endsWith('人')) seen.add(text);
   }
-  expect(lost).toContain(113007);
-  lost = null;
+  expect(lostRequests).toContain(113007);
+  lostRequests = null;
   expect([...seen]).not.toContain('0人');
   expect(seen.size).toBeGreaterThan(0);
 });
@@ -108,20 +108,20 @@ test('a login over a bad connection still loads the player’s items', async () 
   const owned = () => [userBagManager.userBagMap.size, userBagManager.userDressMap.size];
   const before = owned();
   Object.assign(userBagManager, { userBagMap: new Map(), userDressMap: new Map() });
-  lost = new Set(LOGIN);
+  lostRequests = new Set(LOGIN);
   line.cut();
   await time.pass(15_000);
-  lost = null;
+  lostRequests = null;
   expect(owned()).toEqual(before);
 });
 
 test('shows a waiting message while the shop for missing diamonds loads', async () => {
-  lost = new Set();
+  lostRequests = new Set();
   void hub.shopManager.buy(FOR_DIAMONDS);
   await time.pass(1000);
   expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(true);
   await time.pass(20_000);
-  lost = null;
+  lostRequests = null;
   expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(false);
 });
 
@@ -129,7 +129,7 @@ test('shows a waiting message when a player has too few coins for a room', async
   const { user } = hall.players.find(globalData.myUid)!;
   const { gold_bean } = user;
   user.gold_bean = hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 0;
-  lost = new Set();
+  lostRequests = new Set();
   void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
   const isCovered: boolean[] = [];
   for (let second = 0; second < 9; second++) {
@@ -137,29 +137,29 @@ test('shows a waiting message when a player has too few coins for a room', async
     isCovered.push(hub.uiManager.getUIVisible('UiWaiting'));
   }
   await time.pass(20_000);
-  lost = null;
+  lostRequests = null;
   expect([...new Set(isCovered), hub.uiManager.getUIVisible('UiWaiting')]).toEqual([true, false]);
   hub.activityManager.hideAllActUi();
   user.gold_bean = gold_bean;
 });
 
 test('a head frame is equipped even if the response gets lost', async () => {
-  lost = new Set();
-  const worn = hub.userBagManager.useDress({ equip_type: kOrnamentType.HEAD_FRAME, equip_id: FIRST_FRAME });
+  lostRequests = new Set();
+  const reply = hub.userBagManager.useDress({ equip_type: kOrnamentType.HEAD_FRAME, equip_id: FIRST_FRAME });
   await time.pass(1000);
   expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(true);
   await time.pass(5000);
-  lost = null;
-  expect(await worn).toMatchObject({ ret: 1 });
+  lostRequests = null;
+  expect(await reply).toMatchObject({ ret: 1 });
 });
 
 test('a player who enters a room’s number joins it even if responses get lost', async () => {
-  const made = request(116001, { ...defaultsOf(GAME), ip: '', gps_x: 0, gps_y: 0 } as never);
+  const created = request(116001, { ...defaultsOf(GAME), ip: '', gps_x: 0, gps_y: 0 } as never);
   await time.pass(1000);
-  const room = stateRoomService.getStateRoomInfo({ bf_id: (await made)!.bf_id });
+  const room = stateRoomService.getStateRoomInfo({ bf_id: (await created)!.bf_id });
   await time.pass(1000);
   const { bf_pwd } = (await room)!;
-  lost = new Set();
+  lostRequests = new Set();
   void hub.stateRoomManger.joinRoom(`${bf_pwd}`);
   await time.pass(1000);
   expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(true);

@@ -5,10 +5,13 @@ import { withTimeout } from '../engine/withTimeout.ts';
 import { hub } from '../hub.ts';
 import { showQuestion } from './questions.ts';
 
-/** Milliseconds after which loading is considered to have failed. */
-const PATIENCE = 16_000;
+/** How long loading may take before the player is offered a restart, in milliseconds. */
+const TIMEOUT = 16_000;
 
-/** A browser page can't close itself, so an exit button would only leave the player with a dead screen. */
+/**
+ * False in a browser page that isn't embedded: it can't close itself, so an exit button would only leave the player
+ * with a dead screen.
+ */
 export const canLeave = (): boolean => !env.browser || env.native || env.miniGame || env.framed;
 
 export function restart(): void {
@@ -17,8 +20,8 @@ export function restart(): void {
 }
 
 /**
- * Shown when the start can't continue: the player can retry, or leave where that is possible. The returned function
- * withdraws the question.
+ * Asks the player what to do when the game can't continue to load: retry or, where that is possible, leave. The
+ * returned function closes the question.
  */
 export function askToRestart(title = '网络异常', message = '当前网络不稳定,请点击重试'): Stop {
   const cancel = canLeave() ? '退出' : undefined;
@@ -26,17 +29,17 @@ export function askToRestart(title = '网络异常', message = '当前网络不�
 }
 
 /**
- * Offers a restart until `coming` is done. Code that was requested over a dead connection never arrives, and browsers
- * don't report this, so only a new page can request it again.
+ * Offers a restart until `loading` has finished. Code that was requested over a dead connection never arrives, and
+ * browsers don't report this, so only a new page can request it again.
  */
-export async function askToRestartUntil(coming: Promise<unknown>): Promise<void> {
-  const takeBack = askToRestart();
-  await coming.catch(() => {});
-  takeBack();
+export async function askToRestartUntil(loading: Promise<unknown>): Promise<void> {
+  const closeQuestion = askToRestart();
+  await loading.catch(() => {});
+  closeQuestion();
 }
 
-/** Returns `coming`. If it takes too long, the player is offered a restart in the meantime. */
-export function offerRestartIfSlow<T>(coming: Promise<T>): Promise<T> {
-  withTimeout(coming, PATIENCE, () => void askToRestartUntil(coming)).catch(() => {});
-  return coming;
+/** Returns `loading`. If it takes too long, the player is offered a restart in the meantime. */
+export function offerRestartIfSlow<T>(loading: Promise<T>): Promise<T> {
+  withTimeout(loading, TIMEOUT, () => void askToRestartUntil(loading)).catch(() => {});
+  return loading;
 }

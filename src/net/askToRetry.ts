@@ -5,33 +5,34 @@ import { showQuestion } from './questions.ts';
 export const UNDER_MAINTENANCE = '服务器维护中，请稍后再来';
 
 /**
- * Asks a player who can't reach the hall whether to retry. After `seconds`, this happens automatically. If the servers
- * are under maintenance, the message says so as soon as that is known. The returned function withdraws the question.
+ * Asks a player who can't reach the hall whether to retry. With `seconds`, the retry starts automatically after that
+ * time. If the servers are under maintenance, the message says so as soon as that is known. The returned function
+ * closes the question.
  */
 export function askToRetry(message: string, retry: () => void, seconds = 0, onDropped?: () => void): Stop {
   let isOpen = true;
-  const end = () => {
+  const setClosed = () => {
     isOpen = false;
   };
-  const tell = (words: string) => {
-    const again = () => {
-      end();
+  const showMessage = (text: string) => {
+    const retryNow = () => {
+      setClosed();
       retry();
     };
-    return showQuestion({ message: words, ok: '重试', seconds }, again, end, () => {
-      end();
+    return showQuestion({ message: text, ok: '重试', seconds }, retryNow, setClosed, () => {
+      setClosed();
       onDropped?.();
     });
   };
-  let takeBack = tell(message);
-  void isUnderMaintenance().then((isSo) => {
-    if (!isSo || !isOpen) return;
-    takeBack();
-    takeBack = tell(UNDER_MAINTENANCE);
+  let closeQuestion = showMessage(message);
+  void isUnderMaintenance().then((isDown) => {
+    if (!isDown || !isOpen) return;
+    closeQuestion();
+    closeQuestion = showMessage(UNDER_MAINTENANCE);
   });
   return () => {
-    end();
-    takeBack();
+    setClosed();
+    closeQuestion();
   };
 }
 

@@ -6,9 +6,9 @@ import type { Stop } from '../engine/clock.ts';
  * function that restores the previous way.
  */
 export function copyBy(write: (text: string) => void | Promise<void>): Stop {
-  const before = clipboard.write;
+  const previous = clipboard.write;
   clipboard.write = async (text) => write(await text);
   return () => {
-    clipboard.write = before;
+    clipboard.write = previous;
   };
 }

@@ -58,22 +58,22 @@ test.each([
       vi.spyOn(hub.msgHelper, 'send_keepalive').mockReturnValue();
     },
   ],
-])('a connection that %s is replaced', async (_, spoil) => {
-  const back = client.heard(EventName.on_tcp_login_success);
-  spoil();
+])('a connection that %s is replaced', async (_, breakConnection) => {
+  const signedIn = client.heard(EventName.on_tcp_login_success);
+  breakConnection();
   // Pending requests get no response, but they still resolve.
   expect(await request(117001, {}, { timeout: 60 })).toBeNull();
   expect(await request(117001)).toBeNull();
-  await back;
+  await signedIn;
   expect(await request(117001)).toMatchObject({ ret: 1 });
   expect(client.question).toBeNull();
 });
 
 test('invalid login tokens are replaced with new ones', async () => {
   hall.players.close(client.uid);
-  const back = client.heard(EventName.on_tcp_login_success);
+  const signedIn = client.heard(EventName.on_tcp_login_success);
   hall.dropConnection(client.uid);
-  await back;
+  await signedIn;
   expect(await request(117001)).toMatchObject({ ret: 1 });
 });
 
@@ -85,9 +85,9 @@ test('if the hall refuses the new tokens as well, the player is offered a retry'
   await waitFor(() => expect(client.question).not.toBeNull());
   expect(login).toHaveBeenCalledTimes(2);
   hall.handlers[100001] = enter;
-  const back = client.heard(EventName.on_tcp_login_success);
+  const signedIn = client.heard(EventName.on_tcp_login_success);
   client.question!.ok();
-  await back;
+  await signedIn;
 });
 
 test('a player who reconnects returns to their table', async () => {
@@ -106,14 +106,14 @@ test('a player who reconnects returns to their table', async () => {
 
 test('a connection lost in the background stays lost until the player returns', async () => {
   globalData.setInBackground(true);
-  const cut = client.heard(EventName.on_net_disconnect);
+  const disconnected = client.heard(EventName.on_net_disconnect);
   hall.dropConnection(client.uid);
-  expect(await cut).toEqual([1]);
+  expect(await disconnected).toEqual([1]);
   expect(hub.netHelper.wantTo).toBe(0);
   globalData.setInBackground(false);
-  const back = client.heard(EventName.on_tcp_login_success);
+  const signedIn = client.heard(EventName.on_tcp_login_success);
   hub.loginService.TCPLogin();
-  await back;
+  await signedIn;
 });
 
 test.each([

@@ -18,7 +18,7 @@ interface Question {
 
 /**
  * Shows a question in the hall's dialog until the player answers. `onDropped` runs if the question closes without an
- * answer. The returned function withdraws the question if it is still open.
+ * answer. The returned function closes the question if it is still open.
  */
 export function showQuestion(
   { message, title, ok, cancel, covered, listed, seconds, backConfirms }: Question,
@@ -26,16 +26,16 @@ export function showQuestion(
   onCancel?: () => void,
   onDropped?: () => void,
 ): Stop {
-  let takeBack: Stop = () => {};
-  let isWanted = true;
+  let closeQuestion: Stop = () => {};
+  let isCurrent = true;
   hub.uiManager.getUiFrm('UiHallTip', (tip) => {
-    if (!isWanted) return;
+    if (!isCurrent) return;
     // Hide the dialog first, because the action may use it for the next question.
-    const answer = (act?: () => void) => () => {
-      takeBack = () => {};
+    const closeAnd = (action?: () => void) => () => {
+      closeQuestion = () => {};
       tip.setDropListener(null);
       tip.hide();
-      act?.();
+      action?.();
     };
     tip.show();
     tip.setTitle(title ?? '温馨提示');
@@ -44,18 +44,18 @@ export function showQuestion(
     tip.setBtnText(ok, cancel, seconds);
     tip.setCloseBtnShow(false);
     if (backConfirms) tip.letBackConfirm();
-    tip.setOkClickListener(answer(onOk));
-    tip.setCancelClickListener(answer(onCancel));
-    takeBack = answer();
+    tip.setOkClickListener(closeAnd(onOk));
+    tip.setCancelClickListener(closeAnd(onCancel));
+    closeQuestion = closeAnd();
     tip.setDropListener(() => {
-      takeBack = () => {};
+      closeQuestion = () => {};
       onDropped?.();
     });
     if (covered) tip.showbackground();
   });
   return () => {
-    isWanted = false;
-    takeBack();
+    isCurrent = false;
+    closeQuestion();
   };
 }
 
@@ -63,18 +63,18 @@ export function showQuestion(
 const PAUSE = 1000;
 
 /**
- * Repeats a question until the player answers it. `put` asks the question, and is called again if a new scene or
- * another question has replaced the dialog. The returned function withdraws the question.
+ * Repeats a question until the player answers it. `ask` shows the question, and is called again if a new scene or
+ * another question has replaced the dialog. The returned function closes the question.
  */
-export function askUntilAnswered(put: (onDropped: () => void) => Stop): Stop {
+export function askUntilAnswered(ask: (onDropped: () => void) => Stop): Stop {
   let stop: Stop = () => {};
-  const putAnew = () => {
+  const askAgain = () => {
     stop = clock.after(PAUSE, () => {
-      if (hub.uiManager.getUIVisible('UiHallTip')) putAnew();
-      else stop = put(putAnew);
+      if (hub.uiManager.getUIVisible('UiHallTip')) askAgain();
+      else stop = ask(askAgain);
     });
   };
-  stop = put(putAnew);
+  stop = ask(askAgain);
   return () => stop();
 }
 

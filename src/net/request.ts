@@ -14,7 +14,7 @@ declare module '../hub.ts' {
 }
 
 interface RequestOptions {
-  /** ID of the player or thing that the request is about, if it isn't about the player who sends it. */
+  /** ID of the player or item that the request is about. By default, this is the signed-in player. */
   key?: number;
   /** How long to wait for the response, in seconds. */
   timeout?: number;
@@ -26,7 +26,7 @@ interface RequestOptions {
 }
 
 /** `fields` can be left out only if the request has no required ones. */
-type Question<Id extends HallId> = object extends HallRequests[Id]
+type RequestArguments<Id extends HallId> = object extends HallRequests[Id]
   ? [fields?: HallRequests[Id], options?: RequestOptions]
   : [fields: HallRequests[Id], options?: RequestOptions];
 
@@ -36,18 +36,18 @@ type Question<Id extends HallId> = object extends HallRequests[Id]
  */
 export function request<Id extends HallId>(
   id: Id,
-  ...[fields, options = {}]: Question<Id>
+  ...[fields, options = {}]: RequestArguments<Id>
 ): Promise<HallReply<Id> | null> {
   if (!globalData.loginState) return Promise.resolve(null);
   const { key = globalData.myUid, spends, timeout = spends ? SPENDING_PATIENCE : undefined } = options;
-  const asked = new Promise<HallReply<Id> | null>((done) => {
+  const response = new Promise<HallReply<Id> | null>((done) => {
     const settle = (reply: HallReply<Id> | null) => {
       stop();
       done(reply);
     };
     const stop = eventMananger.AddListener(EventName.on_net_disconnect, () => settle(null));
-    const answer = (reply: any) => settle(reply?.__retErr ? null : reply);
-    hub.msgHelper.sendMsg(key, 0, hallMessage(id, fields), answer, timeout);
+    const callback = (reply: any) => settle(reply?.__retErr ? null : reply);
+    hub.msgHelper.sendMsg(key, 0, hallMessage(id, fields), callback, timeout);
   });
-  return spends ? followSpending(asked) : asked;
+  return spends ? followSpending(response) : response;
 }

@@ -12,28 +12,28 @@ import { hub } from '../hub.ts';
  */
 export const SPENDING_PATIENCE = 20;
 /** How long the player is told that the outcome is unknown, in seconds. */
-const DOUBT = 2;
+const NOTICE_SECONDS = 2;
 
 /**
  * Follows a request that costs the player something or draws a prize. If no response arrives, the outcome is unknown:
  * the player is told so, their balance and items are fetched again, and the request isn't repeated.
  */
-export async function followSpending<Reply>(asked: Promise<Reply | null>): Promise<Reply | null> {
+export async function followSpending<Reply>(request: Promise<Reply | null>): Promise<Reply | null> {
   let isRewarded = false;
   let stop: Stop = () => {};
-  const rewarded = new Promise<void>((seen) => {
+  const rewarded = new Promise<void>((resolve) => {
     stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id) => {
       if (id !== Push.REWARD) return;
       isRewarded = true;
-      seen();
+      resolve();
     });
   });
-  // Uncovers the screen as soon as a reward arrives, even if the response got lost.
-  await withWaitingOverlay(Promise.race([asked, rewarded]), SPENDING_PATIENCE);
-  const reply = await asked;
+  // Hides the waiting overlay as soon as a reward arrives, even if the response got lost.
+  await withWaitingOverlay(Promise.race([request, rewarded]), SPENDING_PATIENCE);
+  const reply = await request;
   stop();
   if (reply) return reply;
-  if (!isRewarded) tellDoubt();
+  if (!isRewarded) showUnknownOutcome();
   // After a dropped connection, the next login fetches the balance and the items anyway.
   if (globalData.loginState) {
     void hub.userManager.getMyHallUserInfo(0);
@@ -42,12 +42,12 @@ export async function followSpending<Reply>(asked: Promise<Reply | null>): Promi
   return null;
 }
 
-function tellDoubt(): void {
-  hub.UiToast.showToast('网络异常，结果未知，请以最新的余额和背包为准', DOUBT);
+function showUnknownOutcome(): void {
+  hub.UiToast.showToast('网络异常，结果未知，请以最新的余额和背包为准', NOTICE_SECONDS);
   // After a quick reconnect the reward may still arrive. In that case the message is hidden.
   const stop = eventMananger.AddListener(
     EventName.on_deal_hallmsg,
     (id) => id === Push.REWARD && hub.UiToast.hideToast(),
   );
-  clock.after(1000 * DOUBT, stop);
+  clock.after(1000 * NOTICE_SECONDS, stop);
 }

@@ -13,7 +13,7 @@ export const meldFrom = (code: number, text: string, from: number, at = 0): Meld
   code,
   tiles: tiles(text).map((tile, k) => (k === at ? { ...tile, owner: from } : tile)),
 });
-const hidden = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
+const hiddenTiles = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
 
 /** A board in the middle of a hand. */
 export function middle(): Board {
@@ -26,12 +26,15 @@ export function middle(): Board {
   ];
   board.seats.forEach((seat, site) => {
     seat.discards = tiles(discards[site]!);
-    seat.hand = hidden(13);
+    seat.hand = hiddenTiles(13);
   });
   board.seats[0]!.hand = tiles('234678条 345万 3345筒');
   board.seats[0]!.drawn = tiles('4筒');
-  Object.assign(board.seats[1]!, { hand: hidden(7), melds: [meldFrom(203, '1111万', 2), meldFrom(202, '555筒', 0)] });
-  Object.assign(board.seats[3]!, { hand: hidden(10), melds: [meldFrom(202, '777条', 1)] });
+  Object.assign(board.seats[1]!, {
+    hand: hiddenTiles(7),
+    melds: [meldFrom(203, '1111万', 2), meldFrom(202, '555筒', 0)],
+  });
+  Object.assign(board.seats[3]!, { hand: hiddenTiles(10), melds: [meldFrom(202, '777条', 1)] });
   board.wall = 14;
   board.latest = { seat: 3, tiles: [board.seats[3]!.discards.at(-1)!] };
   return board;
@@ -43,7 +46,7 @@ export async function leaveHall(): Promise<void> {
   await app.showScene('exampleTable');
 }
 
-/** Shows a board as if it were being played. `data` is the game's own. */
+/** Shows a board as if it were being played. `data` is the data object of the game that is shown. */
 export async function showBoard<Data extends mjDataBase>(
   board: Board,
   prepare: (data: Data) => void = () => {},
@@ -59,7 +62,7 @@ export async function showBoard<Data extends mjDataBase>(
   desk.deskLeftNum.startTimer(12);
 }
 
-/** Like `showBoard`, but with four players and with the windows around the table. */
+/** Like `showBoard`, but with four players, and with the windows that surround the table. */
 export async function showTableOf<Data extends mjDataBase>(data: Data, prepare: (data: Data) => void): Promise<void> {
   await showBoard(middle(), prepare, data);
   const names = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];

@@ -1,7 +1,7 @@
 import { bundle } from '../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../ui/forms/UI_CONFIG.ts';
 
-/** Windows above the table, in order from the lowest layer. */
+/** Most windows of the table open on this layer or slightly above it. */
 const { table } = LAYER;
 
 registerForms('ui_game_base', {

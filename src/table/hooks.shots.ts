@@ -16,8 +16,8 @@ import type { uibfPause } from './replay/uibfPause.ts';
 
 const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 
-/** Players at the table; `prepare` changes the data of the hand. */
-async function seated(prepare: (data: mjDataBase) => void = () => {}): Promise<void> {
+/** Shows a table with four players. `prepare` first changes the data of the hand. */
+async function showSeated(prepare: (data: mjDataBase) => void = () => {}): Promise<void> {
   await showBoard(middle(), prepare);
   globalData.goldSiteID = 1;
   D.roomRule = {
@@ -43,10 +43,10 @@ const OFFER = [
   option(206, '4条'),
   option(250, ''),
 ];
-const MANY = [1, 2, 3, 4, 5, 6].map((digit) => option(204, `${digit}${digit}${digit}${digit}条`));
+const MANY_KONGS = [1, 2, 3, 4, 5, 6].map((digit) => option(204, `${digit}${digit}${digit}${digit}条`));
 
-async function offer(options: readonly Option[], press?: string): Promise<void> {
-  await seated(({ hand }) => {
+async function showOffer(options: readonly Option[], press?: string): Promise<void> {
+  await showSeated(({ hand }) => {
     hand.canWin = options.some(({ operCode }) => operCode === 206);
   });
   const form = await hub.uiManager.getUiFrmPromise('UiGameOper');
@@ -55,17 +55,17 @@ async function offer(options: readonly Option[], press?: string): Promise<void> 
 }
 
 /** Fills all lines of discards and begins a second layer. */
-function fill(data: mjDataBase): void {
-  const more = tiles('1234567899条 东南西北中发白');
+function fillDiscards(data: mjDataBase): void {
+  const extraTiles = tiles('1234567899条 东南西北中发白');
   for (const seat of data.board.seats)
-    seat.discards = [...seat.discards, ...more.map((tile) => ({ ...tile }))].slice(0, 20);
+    seat.discards = [...seat.discards, ...extraTiles.map((tile) => ({ ...tile }))].slice(0, 20);
   data.board.wild = [5, 23];
   data.board.latest = { seat: 2, tiles: [data.board.seats[2]!.discards.at(-1) as Tile] };
 }
 
-/** Everything that can be shown next to a player, at each seat. */
-function marked(data: mjDataBase): void {
-  fill(data);
+/** Adds everything that can be shown next to a player, at each seat. */
+function addMarks(data: mjDataBase): void {
+  fillDiscards(data);
   data.currZhuangSite = 1;
   data.seatMarks = (seat) => ({
     sign: 'piao',
@@ -74,10 +74,10 @@ function marked(data: mjDataBase): void {
 }
 
 export const shots = {
-  seatMarks: () => seated(marked),
+  seatMarks: () => showSeated(addMarks),
   /** Like `seatMarks`, but while coins change hands. */
   seatSums: async () => {
-    await seated(marked);
+    await showSeated(addMarks);
     globalData.myUid = 500001;
     const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
     form!.show();
@@ -89,53 +89,53 @@ export const shots = {
   },
   /** All players speak at once, with the wild tiles in their corner. */
   speech: async () => {
-    await seated();
+    await showSeated();
     hub.uiManager.get_loaded_ui('UiGameMain')!.recshow_laizi([5, 23]);
     const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
     for (const view of [0, 1, 2, 3]) seats.talk(view, '快点吧，我等到花儿都谢了');
   },
   /** All players have doubled, as shown at the beginning of a hand. */
   doubled: async () => {
-    await seated();
+    await showSeated();
     hub.uiManager.get_loaded_ui('UiGameUser')!.updateDoubleState([true, true, true, true], true);
   },
-  offer: () => offer(OFFER),
-  offerWays: () => offer(OFFER, 'chi'),
-  offerMany: () => offer([...MANY, option(250, '')], 'gang'),
+  offer: () => showOffer(OFFER),
+  offerWays: () => showOffer(OFFER, 'chi'),
+  offerMany: () => showOffer([...MANY_KONGS, option(250, '')], 'gang'),
   offerTip: async () => {
-    await offer(OFFER);
+    await showOffer(OFFER);
     hub.uiManager.get_loaded_ui('UiGameOper')!.showSelection(withTile('请选择出牌完成报听')([option(208, '3条')]));
   },
   /** What a player could do in a recorded hand, and what they have chosen. */
   replayOffer: async () => {
-    await seated();
+    await showSeated();
     const panel = (await openForm('uibfPause')) as uibfPause;
     panel.DoRefreshPanel(1, [202, 203, 250, 0]);
     void panel.ShowHandPos([0, 203, 0, 0]);
   },
   replayEnd: async () => {
-    await seated();
+    await showSeated();
     const panel = (await openForm('uibfPause')) as uibfPause;
     panel.SetState(true, true);
   },
   drawnThree: () =>
-    seated((data) => {
+    showSeated((data) => {
       data.board.seats[0]!.drawn = tiles('4筒 春 梅');
     }),
   writtenWin: async () => {
-    await seated();
+    await showSeated();
     const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
     form!.show();
     void form!.showHuType({ extradata: '断幺九双豪华七对,' });
   },
   reveal: async () => {
-    await seated();
+    await showSeated();
     const form = (await openForm('uigamehzmjmaima')) as unknown as TileReveal;
     const values = tiles('159条 258万 中 9筒');
     void form.reveal(values.map(({ value }, at) => ({ value, isHit: at % 3 === 0 })));
   },
   wildPanel: async () => {
-    await seated();
+    await showSeated();
     const form = (await openForm('uigameLaizi_fkkdd')) as unknown as WildPanel;
     form.showLeftPai({ paiVal: 23, piziVal: [22] });
   },

@@ -21,7 +21,7 @@ export interface MahjongOptions extends Partial<Omit<Table, 'messages' | 'makeDa
 }
 
 /** From this id on, messages are push messages of the hall. */
-const HALL = 1000;
+const FIRST_HALL_ID = 1000;
 
 /** Creates a complete mahjong table. */
 export function mahjongTable({
@@ -30,10 +30,10 @@ export function mahjongTable({
   steps,
   arrivals,
   voice: Voice = MjSoundBase,
-  ...more
+  ...overrides
 }: MahjongOptions = {}): Table {
   for (const id of Object.keys(steps ?? {})) {
-    if (Number(id) < HALL && !(id in messages.layouts)) throw new Error(`no message ${id} for its step`);
+    if (Number(id) < FIRST_HALL_ID && !(id in messages.layouts)) throw new Error(`no message ${id} for its step`);
   }
   return {
     messages,
@@ -43,6 +43,6 @@ export function mahjongTable({
     makeVoice: () => new Voice(),
     fill: fillDesk,
     tiles: 136,
-    ...more,
+    ...overrides,
   };
 }

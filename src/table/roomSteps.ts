@@ -17,9 +17,9 @@ export function roomSteps(
 ): [steps: Steps<mjClientBase>, arrivals: ArrivalHandlers] {
   if (isWatching()) return [watchSteps(steps), arrivals];
   if (globalData.matchID > 0) {
-    // If the game shows payments as soon as they are made, its tournaments do so, too.
-    const isInTurn = arrivals[Gold_Score] === queuedScoreHandlers[Gold_Score];
-    return [matchSteps(steps), { ...arrivals, ...matchArrivals, ...(isInTurn && queuedScoreHandlers) }];
+    // If the game queues payments behind the moves that they belong to, its tournaments do so, too.
+    const queuesPayments = arrivals[Gold_Score] === queuedScoreHandlers[Gold_Score];
+    return [matchSteps(steps), { ...arrivals, ...matchArrivals, ...(queuesPayments && queuedScoreHandlers) }];
   }
   if (globalData.bfID > 0) {
     return [friendsSteps(steps), { ...arrivals, ...friendsArrivals }];

@@ -19,7 +19,7 @@ export const shots = {
   tableGroups: () => {
     const board = middle();
     for (const [site, seat] of board.seats.entries()) {
-      const [right, opposite, left] = [1, 2, 3].map((more) => (site + more) % 4) as [number, number, number];
+      const [right, opposite, left] = [1, 2, 3].map((offset) => (site + offset) % 4) as [number, number, number];
       seat.melds = [
         meldFrom(201, '345条', left, 1),
         meldFrom(203, '9999筒', opposite),

@@ -69,7 +69,7 @@ export interface Call {
   voice?: number;
   /** Set for a kong with a picture of its own, so that it is shown with lightning like any other kong. */
   isKong?: true;
-  /** The same for an operation that lays tiles aside, like flowers. */
+  /** Set for an operation that lays tiles aside, like flowers, so that it is shown with lightning, too. */
   isAside?: true;
 }
 

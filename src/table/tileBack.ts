@@ -2,30 +2,30 @@ import type { Picture } from '../engine/Picture.ts';
 import { begonia } from '../ui/kit/brush.ts';
 
 const [WIDTH, HEIGHT] = [300, 410];
-const LINES = 'rgba(0, 48, 34, 0.3)';
+const LINE_COLOR = 'rgba(0, 48, 34, 0.3)';
 
 /** The back of the tiles, with carved begonias. The jade colour comes from the material's light. */
 export const tileBack: Picture = { address: 'tile back', width: WIDTH, height: HEIGHT, source: paint };
 
 function paint(canvas: CanvasRenderingContext2D): void {
-  const ground = canvas.createLinearGradient(0, 0, 60, HEIGHT);
-  ground.addColorStop(0, '#FFFFFF');
-  ground.addColorStop(0.45, '#E2EEE8');
-  ground.addColorStop(1, '#A9C4BC');
-  canvas.fillStyle = ground;
+  const background = canvas.createLinearGradient(0, 0, 60, HEIGHT);
+  background.addColorStop(0, '#FFFFFF');
+  background.addColorStop(0.45, '#E2EEE8');
+  background.addColorStop(1, '#A9C4BC');
+  canvas.fillStyle = background;
   canvas.fillRect(0, 0, WIDTH, HEIGHT);
-  canvas.strokeStyle = LINES;
+  canvas.strokeStyle = LINE_COLOR;
   canvas.lineWidth = 5;
   canvas.beginPath();
   canvas.roundRect(34, 34, WIDTH - 68, HEIGHT - 68, 20);
   canvas.stroke();
   canvas.lineWidth = 3;
-  for (const [x, y] of smallOnes()) canvas.stroke(new Path2D(begonia(x, y, 17)));
+  for (const [x, y] of smallFlowers()) canvas.stroke(new Path2D(begonia(x, y, 17)));
   canvas.lineWidth = 6;
   canvas.fillStyle = 'rgba(0, 48, 34, 0.22)';
-  const middle = new Path2D(begonia(WIDTH / 2, HEIGHT / 2, 52));
-  canvas.fill(middle);
-  canvas.stroke(middle);
+  const largeFlower = new Path2D(begonia(WIDTH / 2, HEIGHT / 2, 52));
+  canvas.fill(largeFlower);
+  canvas.stroke(largeFlower);
   canvas.fillStyle = '#FFFFFF';
   canvas.fill(new Path2D(begonia(WIDTH / 2, HEIGHT / 2, 20)));
   // The sides of the tile take their colour from this corner.
@@ -35,7 +35,7 @@ function paint(canvas: CanvasRenderingContext2D): void {
 /**
  * Positions of the small begonias, in alternating rows of four and three, with room for the large one in the middle.
  */
-function smallOnes(): [number, number][] {
+function smallFlowers(): [number, number][] {
   const places: [number, number][] = [];
   for (let row = 0; row < 5; row++) {
     const count = 4 - (row % 2);

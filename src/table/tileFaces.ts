@@ -3,18 +3,18 @@ import { registerMaterial } from '../engine/space/Material.ts';
 import type { BackName } from '../ui/kit/styles.ts';
 import { tileBack } from './tileBack.ts';
 
-const run = (from: number, length: number): number[] => Array.from({ length }, (_, i) => from + i);
+const range = (from: number, length: number): number[] => Array.from({ length }, (_, i) => from + i);
 
 /** Pictures for a game's own tile faces, by tile value. They replace common faces or are added to them. */
 export type OwnFaces = Readonly<Record<number, string>>;
 
 /** All tile values with a common face. The cell after these and the game's own faces is blank. */
 export const FACE_VALUES: readonly number[] = [
-  ...run(1, 7),
-  ...run(10, 9),
-  ...run(21, 9),
-  ...run(32, 9),
-  ...run(46, 10),
+  ...range(1, 7),
+  ...range(10, 9),
+  ...range(21, 9),
+  ...range(32, 9),
+  ...range(46, 10),
 ];
 
 const COLUMNS = 8;
@@ -35,13 +35,13 @@ function sheetFor(own: OwnFaces): Sheet {
   return {
     values,
     cells: [COLUMNS, rows],
-    large: sheet(`tile faces ${name}`, 1, files, rows),
-    small: sheet(`small tile faces ${name}`, 0.82, files, rows),
+    large: sheetPicture(`tile faces ${name}`, 1, files, rows),
+    small: sheetPicture(`small tile faces ${name}`, 0.82, files, rows),
   };
 }
 
 /** Picture with all faces on their ivory background. Smaller faces leave a margin. */
-const sheet = (address: string, part: number, files: string[], rows: number): Picture => ({
+const sheetPicture = (address: string, scale: number, files: string[], rows: number): Picture => ({
   address,
   width: COLUMNS * WIDTH,
   height: rows * HEIGHT,
@@ -52,9 +52,9 @@ const sheet = (address: string, part: number, files: string[], rows: number): Pi
       for (let cell = 0; cell < COLUMNS * rows; cell++) {
         canvas.save();
         canvas.translate((cell % COLUMNS) * WIDTH, Math.floor(cell / COLUMNS) * HEIGHT);
-        paintGround(canvas);
+        paintBackground(canvas);
         const image = images[cell];
-        const [width, height] = [WIDTH * part, HEIGHT * part];
+        const [width, height] = [WIDTH * scale, HEIGHT * scale];
         if (image) canvas.drawImage(image, (WIDTH - width) / 2, (HEIGHT - height) / 2, width, height);
         canvas.restore();
       }
@@ -62,16 +62,16 @@ const sheet = (address: string, part: number, files: string[], rows: number): Pi
   },
 });
 
-const common = sheetFor({});
-let shown = common;
+const commonSheet = sheetFor({});
+let currentSheet = commonSheet;
 
 /** Returns the sheet's cell for a tile value, or a blank one if the value is unknown. */
 export function faceCell(value: number): number {
-  const cell = shown.values.indexOf(value);
-  return cell < 0 ? shown.values.length : cell;
+  const cell = currentSheet.values.indexOf(value);
+  return cell < 0 ? currentSheet.values.length : cell;
 }
 
-function paintGround(canvas: CanvasRenderingContext2D): void {
+function paintBackground(canvas: CanvasRenderingContext2D): void {
   const ivory = canvas.createLinearGradient(0, 0, 0, HEIGHT);
   ivory.addColorStop(0, '#FFFFFF');
   ivory.addColorStop(0.6, '#FFFDF8');
@@ -89,21 +89,25 @@ function paintGround(canvas: CanvasRenderingContext2D): void {
 }
 
 /** Faces on the table, and faces in the player's own hand, which stands upright in a different light. */
-export const tableFace = registerMaterial('tile face', { light: 'ivory', picture: common.large, cells: common.cells });
+export const tableFace = registerMaterial('tile face', {
+  light: 'ivory',
+  picture: commonSheet.large,
+  cells: commonSheet.cells,
+});
 export const handFace = registerMaterial('tile face in hand', {
   light: 'hand',
-  picture: common.large,
-  cells: common.cells,
+  picture: commonSheet.large,
+  cells: commonSheet.cells,
 });
 export const backMaterial = registerMaterial('tile back', { light: 'jade', picture: tileBack });
 
-/** For transparent tiles. */
+/** Materials for transparent tiles. */
 export const clearFace = registerMaterial('clear tile face', { ...tableFace.look, alpha: 0.55 });
 export const clearBack = registerMaterial('clear tile back', { ...backMaterial.look, alpha: 0.55 });
 
 export function setTileFaces(isLarge: boolean, own?: OwnFaces): void {
-  shown = own ? sheetFor(own) : common;
-  const { cells, large, small } = shown;
+  currentSheet = own ? sheetFor(own) : commonSheet;
+  const { cells, large, small } = currentSheet;
   for (const face of [tableFace, handFace, clearFace]) face.set({ picture: isLarge ? large : small, cells });
 }
 

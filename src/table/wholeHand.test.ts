@@ -31,20 +31,20 @@ const player = () => hall.players.find(globalData.myUid)!;
 const referee = () => ((deskOf(hall, player()) as any)?.game as MahjongDesk)?.hand;
 
 /** Only the owner knows the values of tiles that lie face down. */
-const known = (tiles: readonly Tile[]) => tiles.map(({ value, flag }) => (flag === COVERED_FLAG ? 0 : value));
+const knownValues = (tiles: readonly Tile[]) => tiles.map(({ value, flag }) => (flag === COVERED_FLAG ? 0 : value));
 
 const values = (tiles: readonly Tile[]) => tiles.map(({ value }) => value);
 const sorted = (tiles: readonly Tile[]) => values(tiles).sort((a, b) => a - b);
 
 /** The part of the server's board that the player may know. */
-function asSeen(board: Board, wall: number, site: number): unknown {
+function visibleBoard(board: Board, wall: number, site: number): unknown {
   return {
     wall,
     wild: board.wild,
     hand: sorted([...board.seats[site]!.hand, ...board.seats[site]!.drawn]),
     seats: board.seats.map(({ hand, drawn, discards, melds, rows }) => ({
       count: hand.length + drawn.length,
-      discards: known(discards),
+      discards: knownValues(discards),
       won: values(rows.won ?? []),
       melds: melds.map(({ code, tiles }) => [code, tiles.length]),
     })),
@@ -52,30 +52,30 @@ function asSeen(board: Board, wall: number, site: number): unknown {
 }
 
 /** If nobody has raised the stake, a recorded hand doesn't show whether anybody could. */
-const raised = () => (data().raises.some((raise) => raise > 0) ? data().raises : []);
+const actualRaises = () => (data().raises.some((raise) => raise > 0) ? data().raises : []);
 
-const settlement = () => hub.uiManager.getUIVisible('uiGamediss');
+const isSettlementOpen = () => hub.uiManager.getUIVisible('uiGamediss');
 
 /** Enters a room and switches to auto-play. */
-async function play(room: number): Promise<void> {
+async function playRoom(room: number): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
-  await firstTurn();
+  await startAutoPlay();
 }
-async function firstTurn(): Promise<void> {
-  const isPlayed = () => {
+async function startAutoPlay(): Promise<void> {
+  const hasStarted = () => {
     // Players who play a game for the first time see its introduction first.
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
     return referee()?.openChoices.size && data().board.wall > 0;
   };
-  await until('the first turn', isPlayed, 90);
+  await until('the first turn', hasStarted, 90);
   hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
 }
 
 /** The tiles on the table at the end of the hand. Of concealed kongs, only the last tile is known. */
-const laid = ({ seats } = data().board) =>
+const tableTiles = ({ seats } = data().board) =>
   seats.map(({ discards, melds, rows }) => {
     const open = melds.flatMap(({ tiles }) => (tiles[0]!.flag === 10 ? tiles.slice(-1) : tiles));
-    return [...known(discards), ...[...open, ...(rows.won ?? [])].map(({ value }) => value)].join();
+    return [...knownValues(discards), ...[...open, ...(rows.won ?? [])].map(({ value }) => value)].join();
   });
 
 test.each([
@@ -112,7 +112,7 @@ test.each([
   ['hands laid open, with disconnects', 1201, 4],
   ['hands laid open, everything doubled', 1211, 0],
   ['hands laid open, everything doubled, with disconnects', 1211, 5],
-  ['hands laid open, with the least that each player would win shown, with disconnects', 1221, 5],
+  ['hands laid open, and the minimum win of each player shown, with disconnects', 1221, 5],
   ['hands laid open, without further rules, with disconnects', 1236, 4],
   ['bounty tiles and flags', 1231, 0],
   ['bounty tiles and flags, with disconnects', 1231, 5],
@@ -130,13 +130,13 @@ test.each([
   ['elements, with disconnects', 2311, 5],
 ])(
   '%s: client and server have the same tiles throughout a hand, and the replay ends with them, too',
-  async (_, room, cuts) => {
+  async (_, room, cutInterval) => {
     const coins = player().user.gold_bean;
-    await play(room);
+    await playRoom(room);
     const isRecorded = globalData.getMjconfig()?.isreplay;
-    for (let step = 1; !settlement(); step++) {
+    for (let step = 1; !isSettlementOpen(); step++) {
       if (step > 300) throw new Error('the hand has no end');
-      if (cuts && step % cuts === 0 && deskOf(hall, player())?.isPlaying) {
+      if (cutInterval && step % cutInterval === 0 && deskOf(hall, player())?.isPlaying) {
         // This also covers disconnects while the whole table is being fetched.
         globalData.gameClient!.requestFullTable();
         line.cut();
@@ -149,7 +149,10 @@ test.each([
         if (!hand || hand.outcome) return true;
         const { mySite } = globalData;
         const own = data().board;
-        return JSON.stringify(asSeen(own, own.wall, mySite)) === JSON.stringify(asSeen(hand.board, hand.left, mySite));
+        return (
+          JSON.stringify(visibleBoard(own, own.wall, mySite)) ===
+          JSON.stringify(visibleBoard(hand.board, hand.left, mySite))
+        );
       };
       if (step % 5 === 0) await until('the same table', isSame, 30);
     }
@@ -159,7 +162,7 @@ test.each([
       room_id: room,
       score: player().user.gold_bean - coins,
     });
-    const before = [data().board.wild, raised(), laid()];
+    const before = [data().board.wild, actualRaises(), tableTiles()];
     hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
     await until('the hall', () => {
       // Once a day, another game is offered first.
@@ -172,7 +175,7 @@ test.each([
 
     hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
     await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-    expect([data().board.wild, raised(), laid()]).toEqual(before);
+    expect([data().board.wild, actualRaises(), tableTiles()]).toEqual(before);
     UIEventListener.Get(hub.uiManager.get_loaded_ui('uibfPause')!.btn_back).onClick!(null!);
     await until('the hall again', () => hub.scenceManager.isInHall());
     expect(problems).toEqual([]);
@@ -187,7 +190,7 @@ test.each([0, 800, 1600, 4000])(
     await until('the table', () => hub.scenceManager.isInGamesceen());
     await time.pass(delay);
     line.cut();
-    await firstTurn();
+    await startAutoPlay();
     // The player must not see any notice, for example that the game has ended.
     expect([client.read, problems]).toEqual([[], []]);
   },
@@ -196,27 +199,27 @@ test.each([0, 800, 1600, 4000])(
 test.each([1011, 1041, 2301])(
   'the settlement is shown even if the connection drops just as it is sent, in room %i',
   async (room) => {
-    await play(room);
+    await playRoom(room);
     const desk = deskOf(hall, player())!;
     const end = desk.end.bind(desk);
     desk.end = (scores) => {
       line.cut();
       end(scores);
     };
-    await until('the settlement', settlement, 900);
+    await until('the settlement', isSettlementOpen, 900);
     await time.pass(5000);
-    expect([settlement(), player().place.desk_id, problems]).toEqual([true, 0, []]);
+    expect([isSettlementOpen(), player().place.desk_id, problems]).toEqual([true, 0, []]);
   },
 );
 
 test('a player who reconnects just as a hand ends sees its final tiles', async () => {
-  await play(1011);
+  await playRoom(1011);
   const hand = referee()!;
   const game = deskOf(hall, player())!.game as any;
   const end = game.end.bind(game);
   game.end = () => {
     line.cut();
-    // The client receives the table's messages again, but hasn't requested the whole table yet.
+    // Ends the hand when the client receives the table's messages again, but hasn't requested the whole table yet.
     const welcome = hall.handlers[100002]!;
     hall.handlers[100002] = (call) => {
       hall.handlers[100002] = welcome;
@@ -224,37 +227,41 @@ test('a player who reconnects just as a hand ends sees its final tiles', async (
       return welcome(call);
     };
   };
-  await until('the settlement', settlement, 900);
-  const held = ({ seats }: Board) => seats.map((seat) => sorted(handOf(seat)));
-  expect([held(data().board), laid(), problems]).toEqual([held(hand.board), laid(hand.board), []]);
+  await until('the settlement', isSettlementOpen, 900);
+  const handValues = ({ seats }: Board) => seats.map((seat) => sorted(handOf(seat)));
+  expect([handValues(data().board), tableTiles(), problems]).toEqual([
+    handValues(hand.board),
+    tableTiles(hand.board),
+    [],
+  ]);
 });
 
 test('a great win is shown with a camera move, then the settlement opens', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1021);
   await until('the desk', referee);
-  // The banker's hand waits for every bamboo tile, and soon draws one.
+  // The banker's hand is ready to win with any bamboo tile, and soon draws one.
   Object.assign((referee() as any).wall, { draws: { [referee().banker]: tileValues('1112345678999条 东 5条') } });
-  await firstTurn();
+  await startAutoPlay();
   // The hand may happen to win with another name, so all names count as great.
   data().bigHuType.has = () => true;
   await seen('uiGameCameraShow', 900);
-  const eye = app.scene.root.find('camera_root/center')!;
-  expect(eye.active).toBe(true);
+  const cameraNode = app.scene.root.find('camera_root/center')!;
+  expect(cameraNode.active).toBe(true);
   // The seats are hidden, so a tap must not reach one and open a profile over the film.
   const { bg } = hub.uiManager.get_loaded_ui('uiGameCameraShow')!;
   const seat = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
   expect(hitsAt(seat.worldPosition).next().value).toBe(bg.child('dark'));
-  await until('the end of the film', () => !hub.uiManager.getUIVisible('uiGameCameraShow') && !eye.active, 12);
-  await until('the settlement', settlement);
+  await until('the end of the film', () => !hub.uiManager.getUIVisible('uiGameCameraShow') && !cameraNode.active, 12);
+  await until('the settlement', isSettlementOpen);
   expect(problems).toEqual([]);
 });
 
 test('a great hand is celebrated before the settlement, and a jackpot’s tiles can be turned over one by one', async () => {
-  await play(1011);
+  await playRoom(1011);
   data().dahuData = { huname: '清一色', extra_data: '清一色 自摸 ' };
   await seen('uigameBigHu', 900);
   await time.pass(2000);
-  expect(settlement()).toBe(false);
+  expect(isSettlementOpen()).toBe(false);
   const jackpot = { reward_type: 2, reward_pool_gold: [1, 2, 3, 4], prop_num: 2, question_type: 1, question_value: 0 };
   hall.push(globalData.myUid, 8028, jackpot);
   const game = hub.uiManager.get_loaded_ui('uigamejackpot')!;
@@ -266,28 +273,28 @@ test('a great hand is celebrated before the settlement, and a jackpot’s tiles 
   await until('the reward', () => game.rewardRoot.active);
   game.hide();
   hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
-  await until('the settlement', settlement);
+  await until('the settlement', isSettlementOpen);
   expect(problems).toEqual([]);
 });
 
 test('a jackpot won at the previous desk doesn’t cover the new hand, but appears with its settlement', async () => {
-  await play(1014);
+  await playRoom(1014);
   const jackpot = { reward_type: 1, reward_pool_gold: [1, 2, 3, 4], prop_num: 1, question_type: 0, question_value: 0 };
   hall.push(globalData.myUid, 8028, jackpot);
   await time.pass(4000);
   const game = hub.uiManager.get_loaded_ui('uigamejackpot')!;
-  expect([settlement(), game.seletRoot.active]).toEqual([false, false]);
-  await until('the settlement', settlement, 900);
+  expect([isSettlementOpen(), game.seletRoot.active]).toEqual([false, false]);
+  await until('the settlement', isSettlementOpen, 900);
   await until('the tiles', () => game.isTouchMj);
   game.initLayer();
-  // A jackpot that arrives during the settlement doesn't wait for the next hand.
+  // A jackpot that arrives during the settlement is shown immediately.
   hall.push(globalData.myUid, 8028, jackpot);
   await until('the other tiles', () => game.isTouchMj, 8);
   expect(problems).toEqual([]);
 });
 
 test('a new hand closes red envelopes, even those that the player has opened', async () => {
-  await play(1011);
+  await playRoom(1011);
   const isOpen = () => hub.uiManager.getUIVisible('UiActGameHongbao');
   await showForm('UiActGameHongbao', { act_id: 0 });
   expect(isOpen()).toBe(true);
@@ -296,7 +303,7 @@ test('a new hand closes red envelopes, even those that the player has opened', a
 });
 
 test('the next hand doesn’t wait for a player who has missed the end of the last one', async () => {
-  await play(1014);
+  await playRoom(1014);
   const desk = deskOf(hall, player())!;
   const end = desk.end.bind(desk);
   desk.end = (scores) => {
@@ -309,27 +316,29 @@ test('the next hand doesn’t wait for a player who has missed the end of the la
 });
 
 test('a hand that has started during a disconnect isn’t covered by windows of the last one', async () => {
-  await play(1014);
-  await until('the settlement', settlement, 900);
-  // The question whether the player is ready for the next hand was lost, too.
+  await playRoom(1014);
+  await until('the settlement', isSettlementOpen, 900);
+  // Stops the settlement's timers, as if the question whether the player is ready for the next hand had been lost, too.
   hub.uiManager.get_loaded_ui('uiGamediss')!.unscheduleAll();
   await showForm('UiActGameHongbao', { act_id: 0 });
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(1, 0));
-  const isPlayed = () => {
+  const hasStarted = () => {
     line.cut();
     return referee()?.board.seats.some(({ discards }) => discards.length);
   };
-  await until('the next hand', isPlayed, 120);
+  await until('the next hand', hasStarted, 120);
   await until('its tiles', () => data().board.wall > 0);
   await time.pass(1000);
-  const old = ['uiGamediss', 'UiActGameHongbao', 'uiGamegoldflytip'].filter((name) => hub.uiManager.getUIVisible(name));
-  expect([old, problems]).toEqual([[], []]);
+  const openForms = ['uiGamediss', 'UiActGameHongbao', 'uiGamegoldflytip'].filter((name) =>
+    hub.uiManager.getUIVisible(name),
+  );
+  expect([openForms, problems]).toEqual([[], []]);
 });
 
 test('after some hands, a card can be turned over above the settlement', async () => {
   player().more.handEnvelopes = { 1011: { step: 0, hands: 2 } };
-  await play(1011);
-  await until('the settlement', settlement, 900);
+  await playRoom(1011);
+  await until('the settlement', isSettlementOpen, 900);
   await until('the red envelope', () => {
     // A jackpot can be won in any hand, and is shown first.
     if (hub.uiManager.getUIVisible('uigamejackpot')) hub.uiManager.HideFrm('uigamejackpot');
@@ -348,9 +357,9 @@ test('after some hands, a card can be turned over above the settlement', async (
   // Only one of two taps counts, however late its response arrives.
   const claim = hall.handlers[108003]!;
   hall.handlers[108003] = async (call) => {
-    const answer = await claim(call);
+    const response = await claim(call);
     await sleep(5500);
-    return answer;
+    return response;
   };
   void cards.press(2);
   void cards.press(0);
@@ -362,27 +371,27 @@ test('after some hands, a card can be turned over above the settlement', async (
 });
 
 test('the next hand starts without the marks of the last one', async () => {
-  const wins = () => {
+  const countWinMarks = () => {
     const found: string[] = [];
     hub.uiManager.get_loaded_ui('UiGameUser')!.node.walk(({ name, activeInTree }) => {
       if (activeInTree && name.startsWith('won')) found.push(name);
     });
     return found.length;
   };
-  const playOn = async () => {
+  const playNextHand = async () => {
     hub.deskManager.goldAgainPlayGame();
-    await until('another desk', () => !settlement() && !referee()?.outcome && referee()?.board.wall === -1);
-    await firstTurn();
+    await until('another desk', () => !isSettlementOpen() && !referee()?.outcome && referee()?.board.wall === -1);
+    await startAutoPlay();
   };
-  await play(1001);
-  // Sometimes nobody wins a hand.
+  await playRoom(1001);
+  // A hand can end without a winner, so hands are played until there is one.
   for (;;) {
-    await until('the settlement', settlement, 900);
-    if (wins()) break;
-    await playOn();
+    await until('the settlement', isSettlementOpen, 900);
+    if (countWinMarks()) break;
+    await playNextHand();
   }
-  await playOn();
-  expect(wins()).toBe(0);
+  await playNextHand();
+  expect(countWinMarks()).toBe(0);
 });
 
 test.each([
@@ -394,70 +403,70 @@ test.each([
   const { stateRoomService } = hub;
   const room = () => ({ bf_id: globalData.bfID });
   /** Waits for a response while the virtual clock advances. */
-  const answer = async <T>(asked: Promise<T>): Promise<T> => {
-    let isThere = false;
-    void asked.finally(() => {
-      isThere = true;
+  const response = async <T>(promise: Promise<T>): Promise<T> => {
+    let isDone = false;
+    void promise.finally(() => {
+      isDone = true;
     });
-    await until('an answer', () => isThere);
-    return asked;
+    await until('an answer', () => isDone);
+    return promise;
   };
 
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await seen('UiBfCreate');
-  const cut = async () => {
+  const disconnect = async () => {
     if (!delay) return;
     await time.pass(delay);
     line.cut();
     await time.pass(8000);
   };
-  const begin = async () => {
+  const startRoom = async () => {
     await until('a seat', () => shown('uiGameIndesk') && globalData.mySite >= 0);
-    await cut();
-    for (const _ of '123') await answer(request(116071, room()));
-    await answer(stateRoomService.operateReadyState({ ...room(), opt: 1 }));
+    await disconnect();
+    for (const _ of '123') await response(request(116071, room()));
+    await response(stateRoomService.operateReadyState({ ...room(), opt: 1 }));
   };
-  await answer(hub.uiManager.get_loaded_ui('UiBfCreate')!.onBtnCreateRoom());
-  await begin();
+  await response(hub.uiManager.get_loaded_ui('UiBfCreate')!.onBtnCreateRoom());
+  await startRoom();
   const first = globalData.bfID;
-  // Auto-play plays each hand. The next one starts after a while.
+  // Auto-play plays each hand, and the next one starts automatically.
   for (const hand of [1, 2, 3]) {
     await until(`hand ${hand}`, () => data().currJu === hand && data().board.wall > 0);
-    await cut();
-    const seats = (await answer(stateRoomService.getPlayerInfo(room())))!.room_user;
+    await disconnect();
+    const seats = (await response(stateRoomService.getPlayerInfo(room())))!.room_user;
     expect(globalData.deskPlayers.map(({ score }) => 100 * score)).toEqual(seats.map(({ score }) => score));
     (globalData.gameClient as mjClientBase).cmd_506(1);
     await until('its end', () => globalData.deskStateType === DeskState.over || shown('uibfresult'), 900);
-    if (hand < 3) await cut();
+    if (hand < 3) await disconnect();
   }
   await until('the result', () => shown('uibfresult'));
-  const [record] = (await answer(hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
+  const [record] = (await response(hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
   expect(record).toMatchObject({ desk_id: first, game_id: 4041, jushu: 3, max_jushu: 3 });
   const sums = record!.user_list.map((_, at) => record!.score_list.reduce((sum, { score }) => sum + score[at]!, 0));
   expect(record!.user_list.map(({ score }) => score)).toEqual(sums);
   expect(sums.reduce((sum, score) => sum + score)).toBe(0);
-  const last = laid();
+  const last = tableTiles();
 
-  await answer(hub.uiManager.get_loaded_ui('uibfresult')!.playAgain());
-  await begin();
+  await response(hub.uiManager.get_loaded_ui('uibfresult')!.playAgain());
+  await startRoom();
   expect(globalData.bfID).toBeGreaterThan(first);
   await until('tiles', () => data().board.wall > 0);
   // The other players agree to close the room.
-  await answer(stateRoomService.dismissStateRoom({ ...room(), opt: 0 }));
+  await response(stateRoomService.dismissStateRoom({ ...room(), opt: 0 }));
   await until('the friends hall', () => hub.scenceManager.isInHall() && shown('UiBfMain'));
 
   const { end_time, desk_id, game_id, bf_pwd } = record!;
   hub.stateRoomManger.enter_replay_by_bfInfo({ end_time, desk_id, game_id, bf_pwd, index: 3, playerNum: 4 });
-  await cut();
+  await disconnect();
   await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-  expect(laid()).toEqual(last);
+  expect(tableTiles()).toEqual(last);
   expect([globalData.bfID, globalData.isAmongFriends()]).toEqual([0, true]);
   expect(globalData.deskPlayers.map(({ score }) => 100 * score)).toEqual(record!.user_list.map(({ score }) => score));
   expect(problems).toEqual([]);
 });
 
 test('several hands are played in a row at one desk, one of them with an insured loss', async () => {
-  await play(1014);
+  await playRoom(1014);
   const desk = deskOf(hall, player())!;
   const own = desk.players.indexOf(globalData.myUid);
   const end = desk.end.bind(desk);
@@ -465,7 +474,7 @@ test('several hands are played in a row at one desk, one of them with an insured
   const form = () => hub.uiManager.get_loaded_ui('uiGamediss')!;
   const others = () => globalData.deskPlayers.filter(({ site }) => site !== own).map(({ score }) => score);
   const before = others();
-  await until('the settlement', settlement, 900);
+  await until('the settlement', isSettlementOpen, 900);
   const coins = player().user.gold_bean;
   expect(form().insure.active).toBe(true);
   hub.baoPeiCardHelper.onClickBaoPeiCard(-900);
@@ -478,31 +487,31 @@ test('several hands are played in a row at one desk, one of them with an insured
 
   await until('the question', () => form().btnReady.active);
   // The settlement closes without any tap.
-  await until('the end of the settlement', () => !settlement(), 20);
+  await until('the end of the settlement', () => !isSettlementOpen(), 20);
   await seen('uiGameGoldReady');
-  await firstTurn();
+  await startAutoPlay();
   expect([deskOf(hall, player()), hub.uiManager.getUIVisible('uiGameGoldReady')]).toEqual([desk, false]);
   expect(others()).toEqual(before.map((score) => score + 300));
   void openDeskRecord();
   await seen('uiGameGoldRecord');
   for (const last of [false, true]) {
-    await until('the settlement', settlement, 900);
+    await until('the settlement', isSettlementOpen, 900);
     await time.pass(1000);
-    const ways = [form().btnReady, form().btnNext_Qaun, form().btnHall, form().btnClose];
-    expect(ways.map(({ active }) => active)).toEqual([!last, last, last, last]);
+    const buttons = [form().btnReady, form().btnNext_Qaun, form().btnHall, form().btnClose];
+    expect(buttons.map(({ active }) => active)).toEqual([!last, last, last, last]);
     expect(hub.uiManager.getUIVisible('uiGameGoldRecord')).toBe(false);
-    if (!last) await firstTurn();
+    if (!last) await startAutoPlay();
   }
   hub.deskManager.goldAgainPlayGame(1014, true);
-  await until('another row of hands', () => desk.hand === 4 && !settlement());
-  await firstTurn();
+  await until('another row of hands', () => desk.hand === 4 && !isSettlementOpen());
+  await startAutoPlay();
   expect([desk.scores.length, deskOf(hall, player())]).toEqual([3, desk]);
   expect(problems).toEqual([]);
 });
 
-test('nobody waits for a player who reloads the page between two hands in a row', async () => {
-  await play(1014);
-  await until('the settlement', settlement, 900);
+test('the next hand starts on time after a player has reloaded the page between two hands', async () => {
+  await playRoom(1014);
+  await until('the settlement', isSettlementOpen, 900);
   await until('the question', () => hub.uiManager.get_loaded_ui('uiGamediss')!.btnReady.active);
   await client.reload();
   await until('the next hand', () => referee()?.openChoices.size, 6);

@@ -25,7 +25,7 @@ afterEach(async () => {
 afterAll(() => client.stop());
 
 /** Messages that end the session or the table, or contain the whole table. */
-const APART = [77, 99, 503];
+const EXCLUDED = [77, 99, 503];
 /** Tiles that only one game has, by field name. */
 const OWN_TILES: Record<string, number | undefined> = { ahanQiVal: 55, XingVal: 56 };
 
@@ -33,23 +33,25 @@ const table = () => globalData.gameClient as mjClientBase;
 const seats = () => globalData.deskPlayers.length;
 const isList = (part: object): part is List<any> => 'item' in part;
 
-/** Builds a message body as a server might send it: with seats and tiles that exist, and `much` in all other fields. */
-function bodyOf(layout: Layout, much: number, seat = much): object {
+/**
+ * Builds a message body as a server might send it: with seats and tiles that exist, and `amount` in all other fields.
+ */
+function createBody(layout: Layout, amount: number, seat = amount): object {
   const valueFor = (name: string, part: object): unknown => {
-    if (!isList(part)) return fieldOf(name, part as { none: unknown }, much, seat);
+    if (!isList(part)) return fieldOf(name, part as { none: unknown }, amount, seat);
     const { item } = part;
-    const items = [...Array(much && seats()).keys()];
-    return items.map((at) => ('none' in item ? fieldOf(name, item, much, at) : bodyOf(item, much, at)));
+    const items = [...Array(amount && seats()).keys()];
+    return items.map((at) => ('none' in item ? fieldOf(name, item, amount, at) : createBody(item, amount, at)));
   };
   return Object.fromEntries(Object.entries(layout).map(([name, part]) => [name, valueFor(name, part)]));
 }
 
-function fieldOf(name: string, { none }: { none: unknown }, much: number, seat: number): unknown {
-  if (typeof none === 'string') return much ? '清一色' : '';
+function fieldOf(name: string, { none }: { none: unknown }, amount: number, seat: number): unknown {
+  if (typeof none === 'string') return amount ? '清一色' : '';
   if (/^desk_?id$/i.test(name)) return globalData.deskID;
   if (/^uid$/i.test(name)) return globalData.deskPlayers[seat]?.uid ?? 0;
   if (/site|owner|zhuang/i.test(name)) return seat % seats();
-  if (!/val|chupai|^pai$|laiz/i.test(name)) return much;
+  if (!/val|chupai|^pai$|laiz/i.test(name)) return amount;
   const hand = handOf((globalData.gameData as mjDataBase).board.seats[globalData.mySite]!);
   return OWN_TILES[name] ?? hand[Number(/\d/.exec(name)?.[0] ?? seat) % hand.length]!.value;
 }
@@ -57,27 +59,27 @@ function fieldOf(name: string, { none }: { none: unknown }, much: number, seat: 
 /** Leaves out moves that don't match the board: they aren't faults, as the client then reloads the whole table. */
 const faults = () => problems.filter(([, parts]) => (parts as unknown[])[1]?.constructor !== Error);
 
-const wrongWords = () =>
+const brokenTexts = () =>
   app.scene.root
     .componentsBelow(Label)
     .filter(({ node, text }) => node.activeInTree && /NaN|undefined|null/.test(text))
     .map(({ text }) => text);
 
 /** Games that are played without a mahjong hand. */
-const OTHERS: unknown[] = [1001, 4003, 4119, 4124, 4143];
+const OTHER_GAMES: unknown[] = [1001, 4003, 4119, 4124, 4143];
 const lowest = new Map(
   gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
 );
 
-test.each([...lowest].filter(([game]) => !OTHERS.includes(game)))(
+test.each([...lowest].filter(([game]) => !OTHER_GAMES.includes(game)))(
   'game %i: no message from the server causes an error or a stuck table',
   async (_, room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);
-    const isAsked = () => {
+    const hasOffer = () => {
       for (const name of ['uigameguidepop', 'uigamepopui']) hub.uiManager.HideFrm(name);
       return (table()?.offer as unknown as { offer?: object })?.offer;
     };
-    await client.until('the own turn', isAsked, 300);
+    await client.until('the own turn', hasOffer, 300);
     // From here on, only this test sends messages on behalf of the server.
     vi.spyOn(StepBarrier.prototype, 'waitForAll').mockImplementation(() => {});
     vi.spyOn(MahjongDesk.prototype as any, 'take').mockImplementation(() => {});
@@ -85,13 +87,13 @@ test.each([...lowest].filter(([game]) => !OTHERS.includes(game)))(
     const { layouts } = globalData.gameCurrMsg as unknown as TableMessages;
     // Moves are left out, as they must match the tiles on the table. Other tests play whole hands.
     const ids = Object.keys(layouts).map(Number);
-    const told = ids.filter((id) => !APART.includes(id) && !('flgReconn' in layouts[id]!));
-    for (const id of told) {
-      for (const much of [0, 1, 2]) {
+    const tested = ids.filter((id) => !EXCLUDED.includes(id) && !('flgReconn' in layouts[id]!));
+    for (const id of tested) {
+      for (const amount of [0, 1, 2]) {
         table().offer.close();
-        eventMananger.sendEvent(EventName.on_deal_gamemsg, id, bodyOf(layouts[id]!, much));
+        eventMananger.sendEvent(EventName.on_deal_gamemsg, id, createBody(layouts[id]!, amount));
         await time.pass(3500);
-        expect([id, much, ...faults(), ...wrongWords()]).toEqual([id, much]);
+        expect([id, amount, ...faults(), ...brokenTexts()]).toEqual([id, amount]);
         if (!table().isTableRequested) table().requestFullTable();
         await client.until(`the table after ${id}`, () => !table().isTableRequested, 60);
       }

@@ -23,7 +23,7 @@ const offered = () => (table()?.offer as unknown as { offer: Offer | null } | un
 async function touch(name: string): Promise<void> {
   const [value] = tileValues(name);
   await client.until(name, () => offered().some(({ paiArr }) => paiArr.some(({ paiVal }) => paiVal === value)), 120);
-  const tile = handOf(data().board.seats[globalData.mySite]!).find((one) => one.value === value)!;
+  const tile = handOf(data().board.seats[globalData.mySite]!).find((candidate) => candidate.value === value)!;
   await (table()!.gameDesk as any).input.play(tile);
 }
 

@@ -20,9 +20,10 @@ afterAll(() => client.stop());
 const table = () => globalData.gameClient as mjClientBase;
 const data = () => globalData.gameData as mjDataBase;
 const question = () => (table().offer as unknown as { offer: Offer | null }).offer;
-const referee = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as unknown as MahjongDesk)?.hand;
+const serverHand = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as unknown as MahjongDesk)?.hand;
 /** The server's board while the player has an offer, as text; otherwise null. */
-const played = () => (question() && referee() && !referee().outcome ? JSON.stringify(referee().board) : null);
+const serverState = () =>
+  question() && serverHand() && !serverHand().outcome ? JSON.stringify(serverHand().board) : null;
 const isOver = () => hub.uiManager.getUIVisible('uiGamediss');
 
 /** Returns everything that is shown next to the players and on the tiles of the player's hand. */
@@ -34,15 +35,15 @@ function marks() {
   return { beside, own: own.sort(), wild, winners: [...new Set(data().huSites)].sort() };
 }
 
-async function ownTurn(): Promise<void> {
+async function waitForOwnTurn(): Promise<void> {
   await client.until(
     'the own turn',
     () => {
       for (const name of ['uigameguidepop', 'uigamepopui']) hub.uiManager.HideFrm(name);
       if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
-      // Auto-play made the choices before the first turn. Now it is switched off.
-      if (referee()?.openChoices.size && data().trusteeshipState) table().cmd_506(0);
-      return isOver() || (referee()?.openChoices.size && question());
+      // If auto-play has made the choices before the first turn, it is switched off here.
+      if (serverHand()?.openChoices.size && data().trusteeshipState) table().cmd_506(0);
+      return isOver() || (serverHand()?.openChoices.size && question());
     },
     300,
   );
@@ -51,11 +52,11 @@ async function ownTurn(): Promise<void> {
 }
 
 /** Games that are played without a mahjong hand. */
-const OTHERS: unknown[] = [1001, 4003, 4119, 4124, 4143];
-const lowest = new Map(
+const EXCLUDED_GAMES: unknown[] = [1001, 4003, 4119, 4124, 4143];
+const lowestRooms = new Map(
   gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
 );
-const rooms = [...lowest].filter(([game]) => !OTHERS.includes(game)).map(([, room]) => room);
+const rooms = [...lowestRooms].filter(([game]) => !EXCLUDED_GAMES.includes(game)).map(([, room]) => room);
 /** The only room in which its game has a wild tile. */
 const WILD_ROOM = 1264;
 
@@ -64,13 +65,13 @@ test.each([...rooms, WILD_ROOM])(
   async (room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);
     let turns = 0;
-    for (await ownTurn(); !isOver(); await ownTurn()) {
+    for (await waitForOwnTurn(); !isOver(); await waitForOwnTurn()) {
       expect(++turns, 'turns of a hand without end').toBeLessThan(200);
-      const [before, hand] = [marks(), played()];
-      if (hand) expect(before.wild.toSorted()).toEqual(referee().board.wild.toSorted());
+      const [expected, hand] = [marks(), serverState()];
+      if (hand) expect(expected.wild.toSorted()).toEqual(serverHand().board.wild.toSorted());
       if (hand) await client.reload();
       // The other players may have moved since.
-      if (hand && played() === hand) expect(marks()).toEqual(before);
+      if (hand && serverState() === hand) expect(marks()).toEqual(expected);
       const options = question()?.optArr;
       if (options) table().offer.answer(autoPlayOption(options) ?? options[0]!);
     }
@@ -80,7 +81,7 @@ test.each([...rooms, WILD_ROOM])(
 
 test('if the hand ends before a reloaded table is restored, the settlement still names the players', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
-  await ownTurn();
+  await waitForOwnTurn();
   const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;
   const names = globalData.deskPlayers.map(({ nick }) => nick);
   vi.spyOn(desk, 'hear').mockImplementationOnce(() => desk.end([3, -1, -1, -1]));

@@ -13,19 +13,19 @@ beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
-const shown = (name: string) => hub.uiManager.getUIVisible(name);
+const isVisible = (name: string) => hub.uiManager.getUIVisible(name);
 
 /**
  * Whether the settlement is shown. Until then, lets auto-play make the moves and skips the celebration of a great hand.
  */
 function isOver(): boolean {
   hub.uiManager.HideFrm('uigameguidepop');
-  if (shown('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+  if (isVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
   (globalData.gameClient as mjClientBase | undefined)?.offer?.startAutoPlay();
-  return shown('uiGamediss');
+  return isVisible('uiGamediss');
 }
 
-function lying() {
+function tableState() {
   const { seats, wall } = (globalData.gameData as mjDataBase).board;
   const values = (tiles: { value: number }[]) => tiles.map(({ value }) => value);
   const rows = seats.map((seat) => [values(handOf(seat)).sort(), values(seat.discards), seat.melds.length]);
@@ -42,12 +42,12 @@ test.each([
 ])('a replayed hand ends as it was played, with the same number of tiles left: %s', async (_, room_id) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);
-  const [before, desk_id] = [lying(), globalData.deskID];
+  const [expected, desk_id] = [tableState(), globalData.deskID];
   await client.leaveTable();
   toGlodGameReplay({ room_id, desk_id, end_time: Math.floor(clock.now() / 1000) });
   const panel = () => hub.uiManager.get_loaded_ui('uibfPause');
-  await client.until('the replay', () => shown('uibfPause') && panel()!.btn_pause.active);
+  await client.until('the replay', () => isVisible('uibfPause') && panel()!.btn_pause.active);
   await client.until('its end', () => panel()!.btn_restart.active, 1500);
-  expect(lying()).toEqual(before);
+  expect(tableState()).toEqual(expected);
   expect(client.problems).toEqual([]);
 });

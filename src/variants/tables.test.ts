@@ -16,21 +16,21 @@ test('every table has a message for each of its steps', async () => {
 });
 
 test('at every table, chat phrases are spoken exactly as written', async () => {
-  const heard: (string | undefined)[] = [];
-  hub.AudioHelper = { Self: { playClip: (address: string) => void heard.push(soundAt(address)?.say) } } as never;
+  const spoken: (string | undefined)[] = [];
+  hub.AudioHelper = { Self: { playClip: (address: string) => void spoken.push(soundAt(address)?.say) } } as never;
   hub.userManager = { getUserBaseInfo: async () => ({ sex: 1 }) } as never;
   hub.storyGuideHelper = { isGuideIng: false } as never;
   Object.assign(D, { behaviorCost: { 1: {} }, godBeastRoom: {} });
-  const read: string[] = [];
+  const expected: string[] = [];
   for (const { load, isfangyan } of Object.values(entriesOf).flat()) {
     const { makeData, makeVoice } = (await load()).default;
     const [common, dialect] = (makeData() as mjDataBase).chatDc;
     for (const phrase of [...common, ...(isfangyan ? dialect : [])]) {
-      read.push(phrase.str);
+      expected.push(phrase.str);
       await (makeVoice() as MjSoundBase).playQuickChatAudio(phrase.audioId, 1, dialect.includes(phrase), 0);
     }
   }
-  expect(heard).toEqual(read);
+  expect(spoken).toEqual(expected);
 });
 
 async function messagesOf(game: number) {

@@ -6,7 +6,7 @@ import { hub } from '../hub.ts';
 import type { mjClientBase } from '../table/client/mjClientBase.ts';
 
 /** The windows that show the player's final place: one for the podium, and one for all lower places. */
-const RESULTS = ['MatchMyRewardWindow_new', 'MatchMyRewardWindow'];
+const RESULT_WINDOWS = ['MatchMyRewardWindow_new', 'MatchMyRewardWindow'];
 
 const client = new WholeClient();
 const { problems, line } = client;
@@ -23,7 +23,7 @@ test.each([4123, 4131, 4144, 4146, 4150])('a tournament at game %i is played to 
   main()!.askForTrustee();
   await client.until('a discard', () => seats().some(({ discards }) => discards.length), 300);
   line.cut();
-  const isTold = () => RESULTS.some((name) => hub.uiManager.getUIVisible(name));
-  await client.until('his place', isTold, 3000);
+  const isPlaceShown = () => RESULT_WINDOWS.some((name) => hub.uiManager.getUIVisible(name));
+  await client.until('his place', isPlaceShown, 3000);
   expect(problems).toEqual([]);
 });

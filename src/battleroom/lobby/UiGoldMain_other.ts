@@ -37,7 +37,7 @@ const { numToTxtForM } = BattleUtils;
 const balance = () => hub.userBagManager.getMySongJingCount();
 
 /** The highest room that the player can enter. */
-const recommended = (): BattleRoom | undefined =>
+const recommendedRoom = (): BattleRoom | undefined =>
   BattleRoomConfig.battleRoomInfo.findLast((room) => isBalanceAllowed(room, balance()));
 
 /**
@@ -105,7 +105,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
 
   @listen_method([EventName.on_bag_itemChange, EventName.on_change_songjing])
   recommend(): void {
-    const best = recommended();
+    const best = recommendedRoom();
     for (const card of this.rooms) card.setSelect(card.row?.roomid === best?.id);
     this.changci.text = best?.name ?? '';
   }
@@ -118,7 +118,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     if (balance() < room.need_min) {
       this.setRoomIndex(room.id - 1);
       // Relief is only offered to players who can't enter any room.
-      this.setIsShowSubsidy(!recommended());
+      this.setIsShowSubsidy(!recommendedRoom());
       GameModel.battleData.sendEventCondition('recommended_recharge');
       return;
     }
@@ -127,7 +127,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
   }
 
   private fastEnter(): void {
-    const best = recommended();
+    const best = recommendedRoom();
     if (best) this.enter(best);
     else hub.UiToast.showToast('沒有找到合适的场次！');
   }

@@ -41,7 +41,10 @@ export class BattleModel {
   /** The result of the hand, until it has been shown. */
   result: object | null = null;
 
-  /** Called when all players are there: a hand begins, or is shown again. */
+  /**
+   * Resets the data and fills in the players: for a new hand, for one that is shown again, or without any seats after a
+   * hand.
+   */
   join(seats: { dbinfo: any; chair: number }[]): void {
     Object.assign(this, new BattleModel());
     const inOrder = [...seats].sort((a, b) => a.chair - b.chair);

@@ -21,7 +21,7 @@ const room = (id: number, name: string, base_score: number, cap: number, need_ma
   name,
   base_score,
   cap,
-  // Twice what the worst hands cost.
+  // The minimum balance is twice what the worst hands cost.
   need_min: 500 * base_score,
   need_max,
 });

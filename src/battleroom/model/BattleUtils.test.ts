@@ -25,9 +25,11 @@ test('describes how long an item can still be used', () => {
 });
 
 test('shows the most valuable fan of all winners, and leaves out fans that another one includes', () => {
-  const dearest = FanConfig.fanInfo.find(({ exclusion }) => exclusion.length);
-  const within = dearest!.exclusion[0]!;
-  expect(BattleUtils.delArrHuhc([within, dearest!.id, within])).toEqual([dearest!.id, within]);
-  expect(BattleUtils.getHudataToEffert([{ cTypes: [within] }, { cTypes: [dearest!.id, within] }])).toBe(dearest!.id);
+  const mostValuable = FanConfig.fanInfo.find(({ exclusion }) => exclusion.length);
+  const includedId = mostValuable!.exclusion[0]!;
+  expect(BattleUtils.delArrHuhc([includedId, mostValuable!.id, includedId])).toEqual([mostValuable!.id, includedId]);
+  expect(BattleUtils.getHudataToEffert([{ cTypes: [includedId] }, { cTypes: [mostValuable!.id, includedId] }])).toBe(
+    mostValuable!.id,
+  );
   expect(BattleUtils.getHudataToEffert([{ cTypes: [] }])).toBe(0);
 });

@@ -29,8 +29,8 @@ export const BattleUtils = {
    * is none.
    */
   getHudataToEffert(huData: readonly { cTypes: readonly number[] }[]): number {
-    const won = huData.flatMap(({ cTypes }) => BattleUtils.delArrHuhc(cTypes));
-    return FanConfig.fanInfo.find(({ id }) => won.includes(id))?.id ?? 0;
+    const wonFans = huData.flatMap(({ cTypes }) => BattleUtils.delArrHuhc(cTypes));
+    return FanConfig.fanInfo.find(({ id }) => wonFans.includes(id))?.id ?? 0;
   },
 
   /** Removes fans that another one already includes. */

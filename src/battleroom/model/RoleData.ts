@@ -19,13 +19,13 @@ export class RoleData {
   /** The kind of item that the player looked at last. */
   itemType: number = E_ITEM_TYPE.JIAN_MIAN;
 
-  /** Rewards that players have earned while disconnected, with the id of each player. */
-  private earned: { name: string; req: string; uid: number }[] = [];
+  /** Bonuses that players have earned while disconnected, with the id of each player. */
+  private pendingBonuses: { name: string; req: string; uid: number }[] = [];
 
   /** Called when the connection is established. */
   sendObtainMyMsg(): void {
     battleConnection.send('C2s_Obtain_my_msg');
-    for (const { uid, ...bonus } of this.earned.splice(0)) {
+    for (const { uid, ...bonus } of this.pendingBonuses.splice(0)) {
       if (uid === globalData.myUid) battleConnection.send('C2s_Event_bonus', bonus);
     }
   }
@@ -36,7 +36,7 @@ export class RoleData {
    */
   sendEventBonus(name: string, req: string): void {
     const bonus = { name, req };
-    if (!battleConnection.send('C2s_Event_bonus', bonus)) this.earned.push({ ...bonus, uid: globalData.myUid });
+    if (!battleConnection.send('C2s_Event_bonus', bonus)) this.pendingBonuses.push({ ...bonus, uid: globalData.myUid });
   }
 
   saveMyMsg({ db_info }: { db_info: { backpack: Goods[] } | null }): void {

@@ -1,7 +1,7 @@
 import { registerPictures } from '../../engine/assets/pictures.ts';
 
 /** The beginning of an item's icon name, and the picture that is used for it. */
-const DRAWINGS: readonly [icon: string, drawing: string][] = [
+const PICTURES: readonly [icon: string, drawing: string][] = [
   ['ico_item_126', 'item-ticket'],
   ['jn_icon_jsbp', 'item-shield'],
   ['jn_icon_jsbj', 'crit-card'],
@@ -13,7 +13,7 @@ const DRAWINGS: readonly [icon: string, drawing: string][] = [
 
 registerPictures({
   'ui_act_bgbjg://static/icon/*': (name) => {
-    const found = DRAWINGS.find(([icon]) => name.startsWith(icon));
+    const found = PICTURES.find(([icon]) => name.startsWith(icon));
     return found ? `art://${found[1]}` : null;
   },
 });

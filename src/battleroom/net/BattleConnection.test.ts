@@ -24,7 +24,7 @@ class HandSocket {
 const encoded = (text: string) => Buffer.from(text).toString('base64');
 const owner = { onSignedIn: vi.fn(), onDisconnected: vi.fn(), onMessage: vi.fn(), onRejected: vi.fn() };
 let time: VirtualClock;
-let line: BattleConnection;
+let battleConnection: BattleConnection;
 
 beforeEach(async () => {
   time = setClock(new VirtualClock());
@@ -35,14 +35,14 @@ beforeEach(async () => {
   globalData.myUid = 42;
   const userManager = { getLocalUserData: () => ({ gold_bean: 500 }) };
   Object.assign(hub, { userManager, msgHelper: { getHeadToken: () => 77 } });
-  line = new BattleConnection();
-  line.attach(owner);
+  battleConnection = new BattleConnection();
+  battleConnection.attach(owner);
   await time.pass(10);
 });
-afterEach(() => line.detach(owner));
+afterEach(() => battleConnection.detach(owner));
 
 /** Opens the newest socket, which then receives this text. */
-function answer(text: string): HandSocket {
+function openSocket(text: string): HandSocket {
   const socket = HandSocket.all.at(-1)!;
   socket.onopen();
   socket.onmessage({ data: text });
@@ -51,21 +51,21 @@ function answer(text: string): HandSocket {
 const TICKET = `200 ${encoded('sub 9 second.test 8')}`;
 
 test('signs in with two text messages in the server’s format', () => {
-  const first = answer(TICKET);
+  const first = openSocket(TICKET);
   const greeting = Buffer.from(first.send.mock.calls[0]![0], 'base64').toString();
   expect(first.url).toBe('wss://first.test:7/tt');
   expect(Object.keys(JSON.parse(greeting)).join()).toBe('server,pass,channel,os,sdk,gold,version,user,token');
   expect(JSON.parse(greeting)).toMatchObject({ pass: '123', gold: 500, version: '3', user: '?42', token: 77 });
 
-  const second = answer('200 OK');
+  const second = openSocket('200 OK');
   expect(second.url).toBe('wss://second.test:8/tt');
   expect(second.send).toHaveBeenCalledWith(`${encoded('9')}@${encoded('resk_saas')}#${encoded('sub')}:1`);
   expect(owner.onSignedIn).toHaveBeenCalledOnce();
 });
 
 test('a connection on which the server no longer responds is replaced', async () => {
-  answer(TICKET);
-  const second = answer('200 OK');
+  openSocket(TICKET);
+  const second = openSocket('200 OK');
   for (let k = 0; k < 10; k++) {
     await time.pass(5000);
     second.onmessage({ data: Uint8Array.from(pack('C2s_Rsp_Xintiao', { time: 1 })).buffer });
@@ -73,24 +73,24 @@ test('a connection on which the server no longer responds is replaced', async ()
   expect(owner.onDisconnected).not.toHaveBeenCalled();
   await time.pass(25_000);
   expect(owner.onDisconnected).toHaveBeenCalledOnce();
-  answer('200 OK');
+  openSocket('200 OK');
   expect(owner.onSignedIn).toHaveBeenCalledTimes(2);
 });
 
-test('a busy page that receives messages late still knows how much time is left for a choice', async () => {
-  answer(TICKET);
-  const second = answer('200 OK');
+test('the time left for a choice stays correct when a busy page receives messages late', async () => {
+  openSocket(TICKET);
+  const second = openSocket('200 OK');
   const start = time.now() / 1000;
   await time.pass(12_000);
   for (const beat of [0, 5, 10]) {
     second.onmessage({ data: Uint8Array.from(pack('C2s_Rsp_Xintiao', { time: Math.floor(start + beat) })).buffer });
-    expect(line.secondsUntil(Math.floor(start) + 16)).toBe(4);
+    expect(battleConnection.secondsUntil(Math.floor(start) + 16)).toBe(4);
   }
 });
 
 test('a client whose ticket is no longer accepted requests a new one', async () => {
-  answer(TICKET);
-  answer('200 OK').onclose();
+  openSocket(TICKET);
+  openSocket('200 OK').onclose();
   for (const url of ['wss://second.test:8/tt', 'wss://first.test:7/tt']) {
     await time.pass(1100);
     expect(HandSocket.all.at(-1)!.url).toBe(url);
@@ -103,7 +103,7 @@ test('an attempt to connect that gets no response is followed by another one', a
     expect(HandSocket.all).toHaveLength(k);
     await time.pass(24_000);
   }
-  answer(TICKET);
-  answer('200 OK');
+  openSocket(TICKET);
+  openSocket('200 OK');
   expect(owner.onSignedIn).toHaveBeenCalledOnce();
 });

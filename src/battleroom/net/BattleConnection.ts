@@ -11,13 +11,13 @@ import { me } from '../../services/player/me.ts';
 import { pack, unpack } from './frames.ts';
 
 /** In milliseconds: the time until the next attempt to connect, and between two heartbeats. */
-const AGAIN = 1000;
-const BEAT = 5000;
+const RETRY_DELAY = 1000;
+const HEARTBEAT_INTERVAL = 5000;
 /**
- * After this many heartbeats without any message, the connection counts as dead although nobody has closed it, or as
- * never established.
+ * The number of heartbeats without any message after which the connection is closed, because it is dead or was never
+ * established.
  */
-const UNANSWERED = 3;
+const MAX_UNANSWERED = 3;
 
 /** A part of the client that needs the connection. */
 export interface ConnectionOwner {
@@ -26,9 +26,10 @@ export interface ConnectionOwner {
   onDisconnected(): void;
   onMessage(name: string, message: any): void;
   /**
-   * Called if the server doesn't admit the player, and the client won't try again. `words` explain this to the player.
+   * Called if the server doesn't admit the player, and the client won't try again. `explanation` is the text for the
+   * player.
    */
-  onRejected(words: string): void;
+  onRejected(explanation: string): void;
 }
 
 /** The result of the first sign-in step, which the second one needs. */
@@ -50,7 +51,7 @@ const SERVER = 'resk_saas';
 const [CHANNEL, SDK] = ['h5tavoxl_tavo', 'tavo'];
 
 /** The last of the test environments. In these, players' ids start with a question mark. */
-const TESTING = 1;
+const LAST_TEST_ENV = 1;
 const { base64_encode: encode, base64_decode: decode } = Base64Util;
 
 /** The battle rooms' own connection, in addition to the hall's. It is kept as long as it has an owner. */
@@ -60,19 +61,22 @@ export class BattleConnection {
   private ws: SocketAdapter | null = null;
   private step: 'off' | 'first' | 'second' | 'inside' = 'off';
   private ticket: Ticket | null = null;
-  private sent = 0;
+  private sentCount = 0;
   private stopRetry: Stop = () => {};
-  private stopBeat: Stop = () => {};
+  private stopHeartbeat: Stop = () => {};
   /** The number of heartbeats since the server's last message. */
   private unanswered = 0;
-  /** When the heartbeats were sent that have no reply yet. A busy page receives the replies late. */
-  private beats: number[] = [];
+  /**
+   * When the heartbeats that have no reply yet were sent. They are needed to compare the clocks, because a busy page
+   * receives the replies late.
+   */
+  private heartbeatTimes: number[] = [];
   /** By how many seconds the server's clock is ahead. */
-  private ahead = 0;
+  private clockOffset = 0;
 
   /** The server's clock, in seconds. The server uses this time for the deadlines of choices. */
   get serverTime(): number {
-    return clock.now() / 1000 + this.ahead;
+    return clock.now() / 1000 + this.clockOffset;
   }
 
   secondsUntil(time: number): number {
@@ -93,13 +97,13 @@ export class BattleConnection {
   }
 
   /**
-   * Called when the player signs in to the hall again. Parts that still need the connection have to call `attach`
-   * again.
+   * Closes the connection. Also called when the player signs in to the hall again; parts that still need the connection
+   * then have to call `attach` again.
    */
   logout(): void {
     if (this.step === 'inside') this.owner?.onDisconnected();
     this.stopRetry();
-    this.stopBeat();
+    this.stopHeartbeat();
     this.ticket = null;
     this.step = 'off';
     this.line.newest++;
@@ -110,7 +114,7 @@ export class BattleConnection {
   /** Returns false if there is no connection. The message isn't kept for later. */
   send(name: string, body: object = {}): boolean {
     if (this.step !== 'inside') return false;
-    this.ws?.Send(pack(name, body, ++this.sent));
+    this.ws?.Send(pack(name, body, ++this.sentCount));
     return true;
   }
 
@@ -134,7 +138,7 @@ export class BattleConnection {
     }
     const { ip, port2, pass, version } = platform;
     const { gold_bean: gold } = me();
-    const user = `${AppConfig.ENV <= TESTING ? '?' : ''}${globalData.myUid}`;
+    const user = `${AppConfig.ENV <= LAST_TEST_ENV ? '?' : ''}${globalData.myUid}`;
     // Without the token, anybody could pose as another player just by sending their id.
     const token = hub.msgHelper.getHeadToken();
     const greeting = { server: SERVER, pass, channel: CHANNEL, os: env.os, sdk: SDK, gold, version, user, token };
@@ -149,25 +153,25 @@ export class BattleConnection {
       closed: () => this.closed(),
       message: (data) => {
         this.unanswered = 0;
-        if (typeof data === 'string') this.hearText(data);
-        else this.hear(data);
+        if (typeof data === 'string') this.handleText(data);
+        else this.handleMessage(data);
       },
       error: () => ws.Close(),
     });
     // Servers return bare host names. Only one without a certificate includes the protocol.
     ws.Open(`${address.includes('://') ? '' : 'wss://'}${address}/tt`);
     this.unanswered = 0;
-    this.stopBeat();
-    this.stopBeat = clock.every(BEAT, () => this.beat());
+    this.stopHeartbeat();
+    this.stopHeartbeat = clock.every(HEARTBEAT_INTERVAL, () => this.sendHeartbeat());
   }
 
-  private beat(): void {
-    if (this.unanswered++ >= UNANSWERED) this.ws?.Close();
-    else if (this.send('C2s_Xintiao')) this.beats.push(clock.now());
+  private sendHeartbeat(): void {
+    if (this.unanswered++ >= MAX_UNANSWERED) this.ws?.Close();
+    else if (this.send('C2s_Xintiao')) this.heartbeatTimes.push(clock.now());
   }
 
   /** Texts are only used for signing in. After that, all messages are binary. */
-  private hearText(text: string): void {
+  private handleText(text: string): void {
     if (text === '200 OK') this.enter();
     else if (this.step === 'first' && text.startsWith('200')) {
       const [sub, uid, host, port] = decode(text.slice(4)).split(' ') as [string, string, string, string];
@@ -176,10 +180,10 @@ export class BattleConnection {
       this.step = 'off';
       void this.connect();
     } else {
-      const words = this.finalWords(text);
-      if (!words) return void this.ws?.Close();
+      const explanation = this.refusalText(text);
+      if (!explanation) return void this.ws?.Close();
       this.logout();
-      this.owner?.onRejected(words);
+      this.owner?.onRejected(explanation);
     }
   }
 
@@ -187,7 +191,7 @@ export class BattleConnection {
    * The text for a final refusal. Empty if the client can try again, because the ticket may just be too old, or the
    * hall's connection briefly interrupted.
    */
-  private finalWords(refusal: string): string {
+  private refusalText(refusal: string): string {
     const [word, until] = refusal.split('|');
     if (word === 'Fail') return Number(until) > clock.now() / 1000 ? '您的账号存在违规行为，暂时无法登陆游戏' : '';
     return this.step === 'first' && globalData.loginState ? '您的账号暂时无法进入' : '';
@@ -195,27 +199,28 @@ export class BattleConnection {
 
   private enter(): void {
     this.step = 'inside';
-    this.beats = [];
-    this.beat();
+    this.heartbeatTimes = [];
+    this.sendHeartbeat();
     this.owner?.onSignedIn();
   }
 
-  private hear(data: Uint8Array): void {
-    const told = unpack(data);
-    if (told?.name === 'C2s_Rsp_Xintiao') this.ahead = told.message.time - (this.beats.shift() ?? clock.now()) / 1000;
-    if (told) this.owner?.onMessage(told.name, told.message);
+  private handleMessage(data: Uint8Array): void {
+    const received = unpack(data);
+    if (received?.name === 'C2s_Rsp_Xintiao')
+      this.clockOffset = received.message.time - (this.heartbeatTimes.shift() ?? clock.now()) / 1000;
+    if (received) this.owner?.onMessage(received.name, received.message);
   }
 
   private closed(): void {
     const wasInside = this.step === 'inside';
-    this.stopBeat();
+    this.stopHeartbeat();
     this.step = 'off';
     this.ws = null;
     if (wasInside) this.owner?.onDisconnected();
-    // The ticket no longer works, so a new one is needed.
+    // The ticket may no longer be valid, so the next attempt requests a new one.
     else this.ticket = null;
     this.stopRetry();
-    this.stopRetry = clock.after(AGAIN, () => void this.connect());
+    this.stopRetry = clock.after(RETRY_DELAY, () => void this.connect());
   }
 }
 

@@ -23,7 +23,9 @@ function writeField(out: number[], field: Field, value: any): void {
     writeNumber(out, value);
     return;
   }
-  const parts = isNumeric(field) ? [packed(value)] : (isList ? value : [value]).map((one: any) => bytesOf(type, one));
+  const parts = isNumeric(field)
+    ? [packNumbers(value)]
+    : (isList ? value : [value]).map((item: any) => bytesOf(type, item));
   for (const part of parts) {
     writeNumber(out, 8 * id + BYTES);
     writeNumber(out, part.length);
@@ -33,7 +35,7 @@ function writeField(out: number[], field: Field, value: any): void {
 
 const bytesOf = (type: string, value: any) => (type === 'text' ? utf8.encoder.encode(value) : encode(type, value));
 
-function packed(values: readonly number[]): number[] {
+function packNumbers(values: readonly number[]): number[] {
   const out: number[] = [];
   for (const value of values) writeNumber(out, value);
   return out;

@@ -3,7 +3,7 @@
  * are numbered from 1 in the order listed. A field without a mark is a number; `~` marks a text, `?` a boolean, `*` a
  * list and `:T` a record of type `T`.
  */
-const TEXT = `
+const SCHEMA = `
 162 C2s_Action: op show_hand? actioncard:Move
 166 C2s_Trusteeship_msg: isentrust
 167 C2s_Select_lack: lack
@@ -98,7 +98,7 @@ export const records: Record<string, readonly Field[] | undefined> = {};
 export const idOf: Record<string, number | undefined> = {};
 export const nameOf: Record<number, string | undefined> = {};
 
-for (const line of TEXT.split('\n').filter(Boolean)) {
+for (const line of SCHEMA.split('\n').filter(Boolean)) {
   const [, id, name, fields] = line.match(/^(\d*) ?(\w+):? ?(.*)$/) as unknown as [string, string, string, string];
   records[name] = fields.split(' ').filter(Boolean).map(fieldOf);
   if (!id) continue;

@@ -17,8 +17,8 @@ export class OfferForm extends UiFrmBase {
   override init(node: Node): void {
     super.init(node);
     this.stopOnDestroy(
-      eventMananger.AddListener(EventName.on_bought, this.hearSale, this),
-      eventMananger.AddListener(EventName.on_deal_hallmsg, this.hearItems, this),
+      eventMananger.AddListener(EventName.on_bought, this.onSale, this),
+      eventMananger.AddListener(EventName.on_deal_hallmsg, this.onHallMessage, this),
     );
   }
 
@@ -30,7 +30,7 @@ export class OfferForm extends UiFrmBase {
   /** Makes the button sell these goods. */
   protected bindGoods(button: BtnBuyComp, goodsid: number): void {
     this.goods.add(goodsid);
-    const order = (isOpen: boolean) => {
+    const setOrdering = (isOpen: boolean) => {
       this.isOrdering = isOpen;
       return true;
     };
@@ -38,8 +38,8 @@ export class OfferForm extends UiFrmBase {
       goodsid,
       zen_ving_id: goodsid,
       btnStr: '购买',
-      checkFunc: () => order(true),
-      errorCallBack: () => order(false),
+      checkFunc: () => setOrdering(true),
+      errorCallBack: () => setOrdering(false),
     });
     button.setTips('');
   }
@@ -52,11 +52,11 @@ export class OfferForm extends UiFrmBase {
   /** Called when the player has received or used items. */
   protected itemsChanged(_goods: readonly Goods[]): void {}
 
-  private hearSale({ goods }: Sale): void {
+  private onSale({ goods }: Sale): void {
     if (this.isRunning && goods.some((id) => this.goods.has(id))) this.bought();
   }
 
-  private hearItems(id: number, { goods_list = [] }: { goods_list?: Goods[] }): void {
+  private onHallMessage(id: number, { goods_list = [] }: { goods_list?: Goods[] }): void {
     if (this.isRunning && id === ITEMS_CHANGED) this.itemsChanged(goods_list);
   }
 }

@@ -27,10 +27,10 @@ test.each([
 
 test.each(['', '{}', undefined])('requests the usual offer if there is none for new players (status: %j)', (status) => {
   GameModel.battleData.ruinEnds = 60;
-  const ask = vi.spyOn(GameModel.battleData, 'sendEventCondition').mockReturnValue();
+  const requestOffer = vi.spyOn(GameModel.battleData, 'sendEventCondition').mockReturnValue();
   const result = JSON.stringify({ name: 'comeout_back_newplayer', status });
   handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, goOn: () => {} });
-  expect(ask.mock.lastCall).toEqual(['comeout_back']);
+  expect(requestOffer.mock.lastCall).toEqual(['comeout_back']);
 });
 
 test.each([

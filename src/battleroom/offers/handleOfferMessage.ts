@@ -11,7 +11,7 @@ import { showReceived } from './showReceived.ts';
 const { role, battleData } = GameModel;
 
 /** The usual offer for each offer to new players. It is requested if the server has nothing for new players. */
-const USUAL: Record<string, string | undefined> = {
+const USUAL_OFFERS: Record<string, string | undefined> = {
   comeout_back_newplayer: 'comeout_back',
   lose_back_newplayer: 'lose_back',
 };
@@ -29,12 +29,12 @@ const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker)
 };
 
 function offerGift(status: string, name: string): void {
-  const usual = USUAL[name];
+  const usualOffer = USUAL_OFFERS[name];
   const goods: readonly number[] = JSON.parse(status || 'null')?.conf?.recharge ?? [];
   // Goods that the shop doesn't have can't be bought.
-  const isThere = goods.some((id) => D.shopGoods[id]);
-  if (isThere) hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
-  else if (usual) battleData.sendEventCondition(usual);
+  const isInShop = goods.some((id) => D.shopGoods[id]);
+  if (isInShop) hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
+  else if (usualOffer) battleData.sendEventCondition(usualOffer);
 }
 
 /**
@@ -50,7 +50,7 @@ function offerAfterHand(status: string, name: string): void {
   if (hub.uiManager.getUIVisible('uiGamebgbjgdiss')) offerGift(status, name);
 }
 
-const HEARD: Record<string, ((message: any, seeker: CoinSeeker) => void) | undefined> = {
+const HANDLERS: Record<string, ((message: any, seeker: CoinSeeker) => void) | undefined> = {
   C2s_Rsp_Obtain_my_msg: (message) => {
     role.saveMyMsg(message);
     eventMananger.sendEvent(EventName.on_deal_hallmsg, ITEMS_CHANGED, { goods_list: [] });
@@ -73,5 +73,5 @@ const HEARD: Record<string, ((message: any, seeker: CoinSeeker) => void) | undef
 
 /** Handles the server's messages about the player's items and about offers, in the lobby as well as at the table. */
 export function handleOfferMessage(name: string, message: any, seeker: CoinSeeker): void {
-  HEARD[name]?.(message, seeker);
+  HANDLERS[name]?.(message, seeker);
 }

@@ -20,11 +20,11 @@ interface Packs {
 }
 
 /** Returns the index of the coin pack for a room. The two highest rooms share one. */
-const packOf = (room: number): number => (room === 5 ? 5 : room - 1);
+const packIndex = (room: number): number => (room === 5 ? 5 : room - 1);
 
 /** Offers coins that suit the room. Players who close the offer without buying may get relief for free. */
 export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seeker: CoinSeeker): void {
-  const at = packOf(seeker.room);
+  const at = packIndex(seeker.room);
   const [pack] = content[at] ?? [];
   // Goods that the shop doesn't have can't be bought.
   if (!pack || !D.shopGoods[mall_ids[at]!]) return;

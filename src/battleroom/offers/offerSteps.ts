@@ -16,14 +16,14 @@ import type { TableMessage } from '../table/tableMessages.ts';
 /**
  * How long a player who has run out of coins may take to buy some, in seconds. Used if the server sends no deadline.
  */
-const PATIENCE = 55;
+const TIMEOUT = 55;
 
 /** Translates the server's messages about cards and about players who run out of coins into steps for the table. */
 export const offerWords: Record<string, (model: BattleModel, message: any) => TableMessage[]> = {
-  S2c_p_redouble: (model, { result, pid, rType }) => laid(model, 568, 'redouble', pid, result ? rType : 0),
-  S2c_p_max: (model, { result, pid, uType }) => laid(model, 569, 'upperlimit', pid, result ? uType : 0),
+  S2c_p_redouble: (model, { result, pid, rType }) => cardMessages(model, 568, 'redouble', pid, result ? rType : 0),
+  S2c_p_max: (model, { result, pid, uType }) => cardMessages(model, 569, 'upperlimit', pid, result ? uType : 0),
   S2c_Need_recharge: (model, { pids, time }) => [
-    [199, { seats: pids.map((id: number) => model.seatOf(id)), until: time || battleConnection.serverTime + PATIENCE }],
+    [199, { seats: pids.map((id: number) => model.seatOf(id)), until: time || battleConnection.serverTime + TIMEOUT }],
   ],
   S2c_Gamer_end_game: (model, { p_id }) => [[194, { seat: model.seatOf(p_id) }]],
   S2c_Gamer_charge_complete: (model, { p_id }) => [[195, { seat: model.seatOf(p_id) }]],
@@ -36,7 +36,7 @@ export const offerWords: Record<string, (model: BattleModel, message: any) => Ta
 };
 
 /** `code` 0 means that the server rejected the card. Only its owner is notified, so that they can choose again. */
-function laid(
+function cardMessages(
   model: BattleModel,
   id: number,
   field: 'redouble' | 'upperlimit',
@@ -49,20 +49,20 @@ function laid(
   return [[id, { seat, code }]];
 }
 
-const CHOICES = ['uigamebgbjgjiabei', 'uigamebgbjgjiafan'] as const;
+const CARD_WINDOWS = ['uigamebgbjgjiabei', 'uigamebgbjgjiafan'] as const;
 /** Closes the windows for choosing a card, which also show the other players' cards. */
 export const hideChoices = (): void => {
-  for (const name of CHOICES) hub.uiManager.HideFrm(name, false);
+  for (const name of CARD_WINDOWS) hub.uiManager.HideFrm(name, false);
 };
 
-/** `ask` lets the player choose a card; `show` displays the card that a player has chosen. */
-const ask = (name: (typeof CHOICES)[number]) => ({
+/** `askStep` lets the player choose a card; `showStep` displays the card that a player has chosen. */
+const askStep = (name: (typeof CARD_WINDOWS)[number]) => ({
   play: (_client: BattleClient, { until }: { until: number }) => {
     hub.uiManager.getUiFrm(name, (form) => form.show(until));
   },
   holdSeconds: 0,
 });
-const show = (name: (typeof CHOICES)[number]) => ({
+const showStep = (name: (typeof CARD_WINDOWS)[number]) => ({
   play: (_client: BattleClient, { seat, code }: { seat: Seat; code: number }) => {
     hub.uiManager.getUiFrm(name, (form) => {
       if (code) form.showUser(mjTools.site_2_index(seat), code);
@@ -72,9 +72,9 @@ const show = (name: (typeof CHOICES)[number]) => ({
   holdSeconds: 0,
 });
 
-const tip = (seat: Seat, ...told: [kind: number, seconds?: number]) =>
-  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(seat, ...told));
-const sign = (seat: Seat, isOut: boolean, name?: string) =>
+const showTip = (seat: Seat, ...details: [kind: number, seconds?: number]) =>
+  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(seat, ...details));
+const showSign = (seat: Seat, isOut: boolean, name?: string) =>
   hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
     form.show();
     form.show_Ani(seat, isOut, name);
@@ -92,10 +92,10 @@ function endRuin(): void {
  */
 export const offerSteps: Steps<any> = {
   30: extendStep(mahjongSteps[30], hideChoices),
-  566: ask('uigamebgbjgjiabei'),
-  567: ask('uigamebgbjgjiafan'),
-  568: show('uigamebgbjgjiabei'),
-  569: show('uigamebgbjgjiafan'),
+  566: askStep('uigamebgbjgjiabei'),
+  567: askStep('uigamebgbjgjiafan'),
+  568: showStep('uigamebgbjgjiabei'),
+  569: showStep('uigamebgbjgjiafan'),
 
   181: { play: (_client, balances) => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances), holdSeconds: 0 },
 
@@ -106,18 +106,18 @@ export const offerSteps: Steps<any> = {
       const { battleData } = GameModel;
       gameDesk.deskLeftNum.stopTimer();
       for (const seat of seats) {
-        sign(seat, true);
+        showSign(seat, true);
         if (isOwn(seat)) {
           battleData.ruinEnds = until;
           battleData.sendEventCondition('comeout_back_newplayer');
-        } else tip(seat, 0, battleConnection.secondsUntil(until));
+        } else showTip(seat, 0, battleConnection.secondsUntil(until));
       }
     },
     holdSeconds: 0,
   },
   194: {
     play: (client: BattleClient, { seat }: { seat: Seat }) => {
-      tip(seat, 1);
+      showTip(seat, 1);
       if (!isOwn(seat)) return;
       endRuin();
       client.battleFlow.happen('gaveUp');
@@ -131,7 +131,7 @@ export const offerSteps: Steps<any> = {
       await sleep(500);
       // Wait while the window with the purchased items covers the table.
       while (isOwn(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
-      if (globalData.gameClient === client) sign(seat, false, 'chongchujianghu');
+      if (globalData.gameClient === client) showSign(seat, false, 'chongchujianghu');
     },
     holdSeconds: 2,
   },

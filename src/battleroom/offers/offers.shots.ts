@@ -8,7 +8,7 @@ import { battleConnection } from '../net/BattleConnection.ts';
 import { showReceived } from './showReceived.ts';
 
 /** Opens the lobby first, because the offer arrives over the lobby's connection. */
-const offered =
+const offerShot =
   (name: string): Shot =>
   async () => {
     await enterHall();
@@ -26,7 +26,7 @@ const conf = {
   rate: [2, 5, 15],
   recharge: [500321, 500322, 500323],
 };
-const gift = (name: string): Shot => {
+const giftShot = (name: string): Shot => {
   const open = overHall('uiGamebgbjgpochangift', { name, status: JSON.stringify({ conf, all_return: 12_000 }) });
   return () => {
     GameModel.battleData.ruinEnds = battleConnection.serverTime + 40;
@@ -34,8 +34,8 @@ const gift = (name: string): Shot => {
   };
 };
 
-/** Shows the window over a newly dealt hand. */
-const cardsFor =
+/** Shows the window over a board in the middle of a hand. */
+const cardShot =
   (name: 'uigamebgbjgjiabei' | 'uigamebgbjgjiafan'): Shot =>
   async () => {
     await showBoard(middle());
@@ -48,18 +48,18 @@ const cardsFor =
 
 export const shots = {
   battleLobby: overHall('UiGoldMain_other', {}),
-  uiActStartGodCard: offered('artifact_card'),
-  uiActGameArtifact: offered('ad_blessing'),
-  uiGamebgbjgBuyTip: offered('recommended_recharge'),
+  uiActStartGodCard: offerShot('artifact_card'),
+  uiActGameArtifact: offerShot('ad_blessing'),
+  uiGamebgbjgBuyTip: offerShot('recommended_recharge'),
   uiActHZStart: overHall(
     'uiActHZStart',
     () => {},
     () => {},
   ),
-  comeback: gift('comeout_back'),
-  winnerGift: gift('winner_takes_all'),
-  uigamebgbjgjiabei: cardsFor('uigamebgbjgjiabei'),
-  uigamebgbjgjiafan: cardsFor('uigamebgbjgjiafan'),
+  comeback: giftShot('comeout_back'),
+  winnerGift: giftShot('winner_takes_all'),
+  uigamebgbjgjiabei: cardShot('uigamebgbjgjiabei'),
+  uigamebgbjgjiafan: cardShot('uigamebgbjgjiafan'),
   battleRewards: async () => {
     await enterHall();
     showReceived([

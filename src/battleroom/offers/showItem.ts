@@ -27,9 +27,9 @@ export function amountOf(id: number, num: number): string {
 }
 
 /** Shows an item in a reward cell, with a frame for its quality. */
-export function showItem(cell: Node, id: number, words = ''): void {
+export function showItem(cell: Node, id: number, amountText = ''): void {
   const quality = itemQuality(id);
   cell.ensureComponent(Sprite).picture = rewardSquare(quality, transformOf(cell).width);
   cell.child('icon')!.ensureComponent(Sprite).picture = pictureAt(itemPicture(id));
-  cell.child('num')!.ensureComponent(Label).assign({ text: words, outline: QUALITIES[quality][3] });
+  cell.child('num')!.ensureComponent(Label).assign({ text: amountText, outline: QUALITIES[quality][3] });
 }

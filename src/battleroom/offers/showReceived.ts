@@ -5,7 +5,7 @@ import { itemConfig, SONG_JING } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 import { amountOf, itemPicture, itemQuality } from './showItem.ts';
 
-const PAGE = 10;
+const PAGE_SIZE = 10;
 
 const cellOf = ({ prop_id, prop_num }: Reward): RewardCell => ({
   prop_id,
@@ -18,6 +18,6 @@ const cellOf = ({ prop_id, prop_num }: Reward): RewardCell => ({
 /** Shows the items that the player has bought or been given in the battle rooms, one page after another. */
 export function showReceived(goods: readonly Goods[]): void {
   const props = goods.map(({ id, num }) => ({ prop_id: id, prop_num: num }));
-  const window = { form: 'uiPropRewards_Pelm', cellOf };
-  for (const page of groupNumbers(props, PAGE)) hub.UiPropRewards.showProp({ props: page, window });
+  const rewardWindow = { form: 'uiPropRewards_Pelm', cellOf };
+  for (const page of groupNumbers(props, PAGE_SIZE)) hub.UiPropRewards.showProp({ props: page, window: rewardWindow });
 }

@@ -90,7 +90,7 @@ interface Status {
   content: readonly (readonly (readonly Goods[])[])[];
 }
 
-const NONE: Status = { day_limit: {}, gets: {}, mall_ids: [], content: [] };
+const NO_OFFERS: Status = { day_limit: {}, gets: {}, mall_ids: [], content: [] };
 
 /**
  * Window that offers cards for the battle rooms, one kind at a time. Players can buy them or watch advertisements for
@@ -98,7 +98,7 @@ const NONE: Status = { day_limit: {}, gets: {}, mall_ids: [], content: [] };
  */
 @window('battle_offers://uiActGameArtifact', layout)
 export class uiActGameArtifact extends offerFormOf(layout) {
-  private status = NONE;
+  private status = NO_OFFERS;
 
   override init(node: Node): void {
     super.init(node);
@@ -106,7 +106,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
       GameModel.role.itemType = KINDS[at]!;
       this.draw();
     });
-    UIEventListener.Get(this.btn_ad).Click(() => this.watch());
+    UIEventListener.Get(this.btn_ad).Click(() => this.watchAdvert());
     UIEventListener.Get(this.btn_rule).Click(() => {
       hub.uiManager.getUiFrm('UiActRule', (form) => {
         form.show({ title: '赐福说明', text: RULES });
@@ -116,7 +116,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
 
   override reload(status: string): void {
     // The server may omit `gets` if the player has watched no advertisement today.
-    this.status = { ...NONE, ...JSON.parse(status) };
+    this.status = { ...NO_OFFERS, ...JSON.parse(status) };
     this.kinds.chooseSilently(KINDS.indexOf(GameModel.role.itemType));
     this.draw();
   }
@@ -150,8 +150,8 @@ export class uiActGameArtifact extends offerFormOf(layout) {
     const [first] = items;
     if (!first) return;
     const coins = goods.find(({ id }) => id === SONG_JING);
-    const isForGood = (id: number) => itemConfig[id]?.timeType === E_TIME_TYPE.PERMANENT;
-    const isOwned = items.some(({ id }) => isForGood(id) && GameModel.role.getBackpackInfoByID([id]).size > 0);
+    const isPermanent = (id: number) => itemConfig[id]?.timeType === E_TIME_TYPE.PERMANENT;
+    const isOwned = items.some(({ id }) => isPermanent(id) && GameModel.role.getBackpackInfoByID([id]).size > 0);
     parts.title.text = titleOf(first);
     const now = globalData.getServerTime() / 1000;
     const shown = items.slice(0, 2);
@@ -160,7 +160,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
     parts.purchased.node.active = isOwned;
     this.bindGoods(parts.buy, goodsId);
     parts.buy.node.active = !isOwned;
-    if (coins && isForGood(first.id)) {
+    if (coins && isPermanent(first.id)) {
       const sum = BattleUtils.numToTxtForM(coins.num);
       this.rewardBox.text = `<color=#43190F>购买终身${KIND_NAMES[this.kind]}卡，额外再赠送</color><color=${INK.warning}>${sum}松晶</color>`;
     }
@@ -185,13 +185,13 @@ export class uiActGameArtifact extends offerFormOf(layout) {
     });
   }
 
-  private watch(): void {
+  private watchAdvert(): void {
     if (this.left <= 0) {
       hub.UiToast.showToast('次数已用完');
       return;
     }
-    const earned = () => GameModel.role.sendEventBonus('ad_blessing', JSON.stringify({ type: this.slot + 1 }));
-    watchAd(AdSceneType.ad_9, earned, { skipped: '您已跳过广告，无法获得', owner: this });
+    const sendBonus = () => GameModel.role.sendEventBonus('ad_blessing', JSON.stringify({ type: this.slot + 1 }));
+    watchAd(AdSceneType.ad_9, sendBonus, { skipped: '您已跳过广告，无法获得', owner: this });
   }
 
   protected override itemsChanged(): void {

@@ -63,7 +63,7 @@ const page = giftPage(
 @giftWindow('battle_offers://uiActHZStart', page)
 export class uiActHZStart extends offerFormOf(page) {
   declare btn_close: Node;
-  private begin: (isGood: boolean) => void = () => {};
+  private begin: (hasDragons: boolean) => void = () => {};
   private leave: () => void = () => {};
 
   override init(node: Node): void {
@@ -77,7 +77,7 @@ export class uiActHZStart extends offerFormOf(page) {
     UIEventListener.Get(this.btn_close).Click(() => this.leave(), AudioName.btnclose);
   }
 
-  override reload(begin: (isGood: boolean) => void, leave: () => void): void {
+  override reload(begin: (hasDragons: boolean) => void, leave: () => void): void {
     Object.assign(this, { begin, leave });
     this.drawItems();
   }

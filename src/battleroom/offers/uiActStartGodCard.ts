@@ -69,7 +69,7 @@ export function getRemainTime(seconds: number): string {
 }
 
 /** Returns the card among these goods that the player already has, if any. */
-const ownOf = (goods: readonly Goods[]) => {
+const ownedCard = (goods: readonly Goods[]) => {
   const cards = goods.map(({ id }) => id).filter((id) => id !== SONG_JING);
   return [...GameModel.role.getBackpackInfoByID(cards).values()][0];
 };
@@ -88,10 +88,10 @@ export class uiActStartGodCard extends offerFormOf(page) {
     const { mall_ids, content } = this.status;
     // Only the permanent card comes with coins, so its offer has more than one item.
     const offers = [content.find(({ length }) => length < 2), content.find(({ length }) => length > 1)];
-    const isForGood = !!ownOf(offers[1] ?? []);
+    const hasPermanentCard = !!ownedCard(offers[1] ?? []);
     repeat(this.shopLayout, offer, offers, (node, goods = [], at) => {
       const item = goods.find(({ id }) => id !== SONG_JING);
-      node.active = !!item && (at > 0 || !isForGood);
+      node.active = !!item && (at > 0 || !hasPermanentCard);
       if (item)
         this.showOffer(
           node,
@@ -106,17 +106,17 @@ export class uiActStartGodCard extends offerFormOf(page) {
     const parts = fieldsOf(node, offer);
     const { title = '', itemDes = '' } = itemConfig[id] ?? {};
     const coins = goods.find((other) => other.id === SONG_JING)?.num ?? 0;
-    const own = ownOf(goods);
+    const owned = ownedCard(goods);
     parts.name.text = title;
     showItem(parts.item, id, amountOf(id, num));
     parts.about.text = itemDes;
     parts.sign.active = coins > 0;
     parts.money.text = coins ? `赠${BattleUtils.numToTxtForM(coins)}松晶` : '';
-    parts.purchased.active = !!own;
+    parts.purchased.active = !!owned;
     this.bindGoods(parts.buy, goodsId);
-    parts.buy.node.active = goodsId > 0 && (!own || own.endtime > 0);
+    parts.buy.node.active = goodsId > 0 && (!owned || owned.endtime > 0);
     parts.txt.text = '';
-    if (own?.endtime) countDownTo(this, parts.txt, own.endtime, { write: getRemainTime, done: () => this.draw() });
+    if (owned?.endtime) countDownTo(this, parts.txt, owned.endtime, { write: getRemainTime, done: () => this.draw() });
   }
 
   protected override itemsChanged(): void {

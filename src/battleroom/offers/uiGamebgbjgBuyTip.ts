@@ -49,19 +49,19 @@ const BONUS = [400, 600, 730, 1400, 0, 5000];
 @giftWindow('battle_offers://uiGamebgbjgBuyTip', page)
 export class uiGamebgbjgBuyTip extends offerFormOf(page) {
   declare btn_close: Node;
-  private closed: () => void = () => {};
+  private onClose: () => void = () => {};
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_close).Click(() => {
-      const { closed } = this;
+      const { onClose } = this;
       this.hide();
-      closed();
+      onClose();
     }, AudioName.btnclose);
   }
 
   override reload({ mall_ids: goods, num }: Pack, at: number): void {
-    this.closed = () => {};
+    this.onClose = () => {};
     const bonus = BONUS[at] ?? 0;
     this.tips.active = this.num.node.active = bonus > 0;
     this.num.text = `已送${bonus}%`;
@@ -73,7 +73,7 @@ export class uiGamebgbjgBuyTip extends offerFormOf(page) {
    * Sets the function to call when the player closes the window without buying. Opening the window clears it, so set it
    * again each time.
    */
-  setCloseCallBack(closed: () => void): void {
-    this.closed = closed;
+  setCloseCallBack(onClose: () => void): void {
+    this.onClose = onClose;
   }
 }

@@ -68,7 +68,7 @@ const page = giftPage(
   },
 );
 
-interface Given {
+interface AwardItem {
   id?: number;
   num: number;
 }
@@ -76,7 +76,7 @@ interface Given {
 /** Offer from the server: the coins of each pack, and the cards included with it. */
 interface Offer {
   conf: {
-    award: readonly [gift: Given, crit?: Given | null, cover?: Given | null][];
+    award: readonly [gift: AwardItem, crit?: AwardItem | null, cover?: AwardItem | null][];
     rate: readonly number[];
     win_multiple?: readonly number[];
     recharge: readonly number[];
@@ -96,7 +96,7 @@ const { numToTxtForM } = BattleUtils;
 @giftWindow('battle_offers://uiGamebgbjgpochangift', page)
 export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
   declare btn_close: Node;
-  private lost = 0;
+  private forgoneCoins = 0;
   private isComeback = false;
   private isAsking = false;
   private stopCounting = () => {};
@@ -113,11 +113,11 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     this.isComeback = kind === 'comeout_back';
     const rates = (isWon && conf.win_multiple) || conf.rate;
     const packs = conf.award.map((award, at) => ({ award, rate: rates[at], goods: conf.recharge[at]! }));
-    const sold = packs.filter(({ goods }) => D.shopGoods[goods]);
-    this.lost = sold.at(-1)!.award[0].num;
+    const available = packs.filter(({ goods }) => D.shopGoods[goods]);
+    this.forgoneCoins = available.at(-1)!.award[0].num;
     this.title.text = TITLES[kind] ?? '';
     this.loss.text = !isWon && sum > 0 ? `输：${numToTxtForM(sum)}` : '';
-    repeat(this.itemroot, offer, sold, (node, { award: [gift, crit, cover], rate, goods }) => {
+    repeat(this.itemroot, offer, available, (node, { award: [gift, crit, cover], rate, goods }) => {
       const parts = fieldsOf(node, offer);
       parts.num.text = `${rate}倍`;
       parts.giftgold.text = numToTxtForM(sum + gift.num);
@@ -132,10 +132,10 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     this.stopCounting();
     this.clock.active = this.isComeback;
     if (!this.isComeback) return;
-    const tell = (left: number) => {
+    const showLeft = (left: number) => {
       this.left.text = `倒计时：${left}秒`;
     };
-    this.stopCounting = countDownByClock(battleConnection.secondsUntil(GameModel.battleData.ruinEnds), tell, () => {
+    this.stopCounting = countDownByClock(battleConnection.secondsUntil(GameModel.battleData.ruinEnds), showLeft, () => {
       // Don't give up while a payment is in progress: the server waits a little longer for it.
       if (!this.isOrdering) this.surrender();
     });
@@ -148,17 +148,17 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
   }
 
   renshu(): void {
-    const sum = `${numToTxtForM(this.lost)}松晶`;
+    const sum = `${numToTxtForM(this.forgoneCoins)}松晶`;
     const message = this.isComeback ? `放弃重出江湖，本次您将失去${sum}的机会！` : `您确定要放弃${sum}吗？`;
     const giveUp = () => (this.isComeback ? this.surrender() : this.hide());
     this.isAsking = true;
-    const answered = (go: () => void) => () => {
+    const onAnswer = (go: () => void) => () => {
       this.isAsking = false;
       go();
     };
-    const stay = answered(() => {});
+    const stay = onAnswer(() => {});
     const cancel = this.isComeback ? '认输' : '放弃';
-    showQuestion({ message, ok: '去购买', cancel, backConfirms: true }, stay, answered(giveUp), stay);
+    showQuestion({ message, ok: '去购买', cancel, backConfirms: true }, stay, onAnswer(giveUp), stay);
   }
 
   override onPlayHideEnd(): void {
@@ -169,10 +169,10 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
   }
 }
 
-function showCard(line: Node, given: Given | null | undefined): void {
-  line.active = !!given?.id;
+function showCard(row: Node, given: AwardItem | null | undefined): void {
+  row.active = !!given?.id;
   if (!given?.id) return;
-  const [icon, words] = line.children as [Node, Node];
+  const [icon, words] = row.children as [Node, Node];
   icon.ensureComponent(Sprite).picture = pictureAt(itemPicture(given.id));
   words.ensureComponent(Label).text = `${itemConfig[given.id]?.title.replace('无限', '') ?? ''}x${given.num}次`;
 }

@@ -24,12 +24,12 @@ const WAITS = [10, 11];
 const WITH_SUIT = [...SUIT, ...KONGS, ...ALONE];
 const OF_ONE_SUIT = [...KONGS, ...ALONE];
 
-type More = Partial<Pick<Fan, 'superposition' | 'exclusion' | 'Card'>>;
+type FanDetails = Partial<Pick<Fan, 'superposition' | 'exclusion' | 'Card'>>;
 
 const fanOfType =
-  (type: Fan['type'], beside: readonly number[]) =>
-  (id: number, name: string, multiple: number, Introduction: string, more: More = {}): Fan => {
-    return { id, name, multiple, type, Introduction, superposition: beside, exclusion: [], ...more };
+  (type: Fan['type'], countedWith: readonly number[]) =>
+  (id: number, name: string, multiple: number, Introduction: string, details: FanDetails = {}): Fan => {
+    return { id, name, multiple, type, Introduction, superposition: countedWith, exclusion: [], ...details };
   };
 const pattern = fanOfType('pattern', WITH_SUIT);
 const addition = fanOfType('addition', []);
@@ -155,7 +155,7 @@ const WAYS = {
 };
 
 /** Fans that only some servers send. They are listed here for their names; the client never computes them. */
-const TOLD = [
+const SERVER_FANS = [
   way(9, '缺一门', 1, '只有两门花色。'),
   way(49, '幸运星', 2, '胡到幸运牌。'),
   way(51, '软胡', 1, '用红中代替别的牌。'),
@@ -167,16 +167,16 @@ const TOLD = [
   way(70, '明牌', 2, '亮出手牌后胡牌。'),
 ];
 
-const numbersOf = <Name extends string>(fans: Record<Name, Fan>) =>
+const idsOf = <Name extends string>(fans: Record<Name, Fan>) =>
   Object.fromEntries(Object.entries<Fan>(fans).map(([name, { id }]) => [name, id])) as Record<Name, number>;
 
 /** Ids that the server uses for the fans of a hand. `HU_TYPE_X8G` contains those for the way it was won. */
-export const CARD_TYPE_X8G = numbersOf(FANS);
-export const HU_TYPE_X8G = numbersOf(WAYS);
+export const CARD_TYPE_X8G = idsOf(FANS);
+export const HU_TYPE_X8G = idsOf(WAYS);
 
 /** Sorted by factor, the highest first, because the first matching fan decides which winning effect is shown. */
 export const FanConfig = {
-  fanInfo: [...Object.values(FANS), ...Object.values(WAYS), ...TOLD].sort((a, b) => b.multiple - a.multiple),
+  fanInfo: [...Object.values(FANS), ...Object.values(WAYS), ...SERVER_FANS].sort((a, b) => b.multiple - a.multiple),
 };
 
 const byId = new Map(FanConfig.fanInfo.map((fan) => [fan.id, fan]));

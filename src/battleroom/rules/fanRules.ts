@@ -18,7 +18,10 @@ const KONGS = [
   FAN.Babutianlong,
 ];
 
-/** The number of different tiles that are held exactly four times, melds included. */
+/**
+ * The number of different tiles, including the red dragon, of which the player has exactly four. Tiles in melds count,
+ * too.
+ */
 export function rootsIn({ all, jokers }: WinHandInfo): number {
   return all.filter((count) => count === 4).length + Number(jokers === 4);
 }
@@ -76,12 +79,22 @@ const TILE_SETS: readonly [fan: number, codes: readonly number[]][] = [
   [FAN.Lvyise, GREEN],
 ];
 
-const HIDDEN = [0, 0, FAN.Shuanganke, FAN.Sananke, FAN.Sianke, FAN.Wuanke, FAN.Liuanke, FAN.Qianke, FAN.Baanke];
+const HIDDEN_TRIPLETS = [
+  0,
+  0,
+  FAN.Shuanganke,
+  FAN.Sananke,
+  FAN.Sianke,
+  FAN.Wuanke,
+  FAN.Liuanke,
+  FAN.Qianke,
+  FAN.Baanke,
+];
 const STEPS = [FAN.Sanjiegao, FAN.Sijiegao, FAN.Wujiegao, FAN.Liujiegao, FAN.Qijiegao, FAN.Bajiegao];
 const MIXED_STEPS = [FAN.Hunsanjie, FAN.Hunsijie, FAN.HunWujie, FAN.HunLiujie, FAN.HunQijie, FAN.HunBajie];
 
 const CHARACTERS = 3;
-const MANY = 100;
+const MIN_HEAVY_SUM = 100;
 
 /** One way to split the hidden tiles into sets and a pair. */
 interface Reading {
@@ -124,14 +137,14 @@ export function fansOfReading(info: WinHandInfo, split: Split): number[] {
     [FAN.Qingyise, info.pureSuit > 0],
     [FAN.Duiduipeng, isOfTriplets],
     [FAN.Quanshuangke, isOfTriplets && !split.jokers && held.every((code) => rankOf(code) % 2 === 0)],
-    [HIDDEN[hidden] ?? FAN.Shuanganke, hidden > 1],
+    [HIDDEN_TRIPLETS[hidden] ?? FAN.Shuanganke, hidden > 1],
     [FAN.Yitiaolong, hasStraight(runs)],
     [FAN.Laoshaopei, [1, 2, 3].some((suit) => [1, 7].every((low) => runs.some((run) => isRun(run, suit, low))))],
     [FAN.Baiwandan, isHeavy(reading)],
     ...EVERY_GROUP.map(([fan, isLike]): [number, boolean] => [fan, groups.every(isLike)]),
     ...TILE_SETS.map(([fan, codes]): [number, boolean] => [fan, isIn(codes)]),
   ];
-  return [...fans.filter(([, holds]) => holds).map(([fan]) => fan), ...steps(reading), ...doubleSteps(reading)];
+  return [...fans.filter(([, holds]) => holds).map(([fan]) => fan), ...stepFans(reading), ...doubleStepFans(reading)];
 }
 
 const isRun = (run: Group, suit: number, low: number) => run.suit === suit && run.low === low;
@@ -145,24 +158,24 @@ function isHeavy({ info, sets, pair }: Reading): boolean {
     (sum, code) => sum + (suitOf(code) === CHARACTERS ? rankOf(code) * info.all[code]! : 0),
     0,
   );
-  if (natural >= MANY) return true;
+  if (natural >= MIN_HEAVY_SUM) return true;
   const kongs = info.melds.filter(({ kind, code }) => kind === 'kong' && suitOf(code) === CHARACTERS);
   const sumOf = ({ kind, low }: Group) => (kind === 'pair' ? 2 * low : 3 * low + (kind === 'run' ? 3 : 0));
   const groups = [...info.laid, ...sets, pair].filter(({ suit }) => suit === CHARACTERS);
   const fourths = kongs.reduce((sum, { code }) => sum + rankOf(code), 0);
-  return groups.reduce((sum, group) => sum + sumOf(group), fourths) >= MANY;
+  return groups.reduce((sum, group) => sum + sumOf(group), fourths) >= MIN_HEAVY_SUM;
 }
 
 // ---- triplets of consecutive ranks
 
 /**
- * Whether there are `length` consecutive ranks. The `free` triplets of dragons can fill gaps, or extend a row that
- * reaches the 9.
+ * Whether there are `length` consecutive ranks. The `free` triplets of dragons can fill gaps, extend a row upwards, or
+ * extend it downwards if it reaches the 9.
  */
-function hasRow(isThere: (rank: number) => boolean, length: number, free: number): boolean {
+function hasRow(hasRank: (rank: number) => boolean, length: number, free: number): boolean {
   let [row, left] = [0, free];
   for (let rank = 1; rank <= 9; rank++) {
-    if (isThere(rank)) row++;
+    if (hasRank(rank)) row++;
     else if (row && left) {
       row++;
       left--;
@@ -174,7 +187,7 @@ function hasRow(isThere: (rank: number) => boolean, length: number, free: number
 
 const LENGTHS = [8, 7, 6, 5, 4, 3];
 
-function steps({ triplets, free }: Reading): number[] {
+function stepFans({ triplets, free }: Reading): number[] {
   const count = triplets.flat().reduce((sum, one) => sum + one, free);
   if (count < 3) return [];
   const own = LENGTHS.find((length) => triplets.some((suit) => hasRow((rank) => suit[rank]! > 0, length, free))) ?? 0;
@@ -184,8 +197,8 @@ function steps({ triplets, free }: Reading): number[] {
   return [...(own ? [STEPS[own - 3]!] : []), ...(mixed ? [MIXED_STEPS[mixed - 3]!] : [])];
 }
 
-/** Like `steps`, but with two triplets of each rank. */
-function doubleSteps({ triplets, free }: Reading): number[] {
+/** Like `stepFans`, but with two triplets of each rank. */
+function doubleStepFans({ triplets, free }: Reading): number[] {
   const count = triplets.flat().reduce((sum, one) => sum + one, free);
   if (count < 6) return [];
   const windows = (length: number) =>
@@ -232,8 +245,8 @@ export function waitIn({ kind, low }: Group, rank: number): number {
 
 export function waitOf({ tile }: Pick<WinHandInfo, 'tile'>, { groups }: Split): number {
   for (const run of groups) {
-    const isMeant = tile === JOKER ? run.joker > 0 : run.suit === suitOf(tile);
-    const fan = isMeant && waitIn(run, tile === JOKER ? run.joker : rankOf(tile));
+    const mayContainTile = tile === JOKER ? run.joker > 0 : run.suit === suitOf(tile);
+    const fan = mayContainTile && waitIn(run, tile === JOKER ? run.joker : rankOf(tile));
     if (fan) return fan;
   }
   return 0;

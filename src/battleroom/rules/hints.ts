@@ -14,7 +14,7 @@ const { OPT_PENG, OPT_AGANG } = Opt_Enum_MJ;
 /** Number of copies of each suited tile, and of red dragons. */
 const [COPIES, DRAGONS] = [8, 12];
 /** Factor shown for a win whose score can't be computed. */
-const UNREAD = 2;
+const DEFAULT_FACTOR = 2;
 
 /** A seat's melds, with tile codes. */
 export function meldsOf({ seats }: Board, seat: Seat): Meld[] {
@@ -28,12 +28,12 @@ export function meldsOf({ seats }: Board, seat: Seat): Meld[] {
 /** Returns a function that counts how many tiles of a value can still come, judging by the tiles that a seat sees. */
 export function leftFor({ seats }: Board, seat: Seat): (face: number) => number {
   const seen = new Map<number, number>();
-  const open = seats.flatMap((own) => [
+  const visibleTiles = seats.flatMap((own) => [
     ...own.discards,
     ...own.melds.flatMap(({ tiles }) => tiles),
     ...wonTilesOf(own),
   ]);
-  for (const { value, flag } of [...handOf(seats[seat]!), ...open]) {
+  for (const { value, flag } of [...handOf(seats[seat]!), ...visibleTiles]) {
     if (flag !== COPIED_FLAG) seen.set(value, (seen.get(value) ?? 0) + 1);
   }
   return (face) => Math.max(0, (face === RED ? DRAGONS : COPIES) - (seen.get(face) ?? 0));
@@ -50,7 +50,7 @@ export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
     const rest = chuPai ? hand.toSpliced(hand.indexOf(codeOf(chuPai)), 1) : hand;
     const paiArr = waits.map((code) => {
       const paiVal = faceOfCode(code);
-      const paiBeiShu = GetMulByClient({ hand: [...rest, code], tile: code, melds })?.multiple ?? UNREAD;
+      const paiBeiShu = GetMulByClient({ hand: [...rest, code], tile: code, melds })?.multiple ?? DEFAULT_FACTOR;
       return { paiVal, leavenum: leftOf(paiVal), paiflg: Number(code === JOKER), paiBeiShu };
     });
     return { chuPai, tingcnt: paiArr.length, paiArr };
@@ -67,7 +67,11 @@ export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
  * there is none.
  */
 export function bestDiscard(options: readonly ReadyOption[]): number {
-  const hope = ({ paiArr }: ReadyOption) => paiArr.reduce((sum, tile) => sum + tile.leavenum * tile.paiBeiShu, 0);
+  const prospectsOf = ({ paiArr }: ReadyOption) =>
+    paiArr.reduce((sum, tile) => sum + tile.leavenum * tile.paiBeiShu, 0);
   const plain = options.filter(({ chuPai }) => chuPai && chuPai !== RED);
-  return plain.reduce((best, option) => (!best || hope(option) > hope(best) ? option : best), plain[0])?.chuPai ?? 0;
+  return (
+    plain.reduce((best, option) => (!best || prospectsOf(option) > prospectsOf(best) ? option : best), plain[0])
+      ?.chuPai ?? 0
+  );
 }

@@ -40,12 +40,12 @@ test.each([
 });
 
 /** '123/1' is a run in which a dragon stands for the 1. */
-const written = ({ kind, low, joker }: Group) => {
+const groupText = ({ kind, low, joker }: Group) => {
   const tiles = kind === 'run' ? [low, low + 1, low + 2] : Array(kind === 'pair' ? 2 : 3).fill(low);
   return tiles.join('') + (joker ? `/${joker}` : '');
 };
 const readings = (hand: string) =>
-  splitsOf(codes(hand)).map(({ groups, jokers }) => [jokers, ...groups.map(written)].join(' '));
+  splitsOf(codes(hand)).map(({ groups, jokers }) => [jokers, ...groups.map(groupText)].join(' '));
 
 test.each([
   ['1123条 中', ['0 234/4 11', '0 123/1 11', '0 123/1 11', '0 234/4 11']],
@@ -78,12 +78,12 @@ const meld = (text: string): Meld => {
   return { kind: tiles.length === 4 ? 'kong' : 'triplet', code: tiles[0]! };
 };
 /** The last tile of the hand is the winning one; "暗" marks a concealed kong. */
-const won = (hand: string, melds: readonly string[], more: Partial<Won> = {}): Won => ({
+const wonHand = (hand: string, melds: readonly string[], details: Partial<Won> = {}): Won => ({
   hand: codes(hand),
   tile: codes(hand).at(-1)!,
   melds: melds.map((text) => ({ ...meld(text.replace('暗', '')), isConcealed: text.includes('暗') })),
   from: 'discard',
-  ...more,
+  ...details,
 });
 
 const names = (fans: readonly number[]) => fans.map((id) => fanOf(id)!.name);
@@ -109,16 +109,16 @@ test.each<[hand: string, melds: string[], pattern: string, multiple: number]>([
   ['66777888999万 56万 7万', [], '百万石 带根', 32],
   ['222万 777条 8筒 8筒', ['333筒', '444万'], '混三节', 4],
 ])('the hand %s with the melds %j scores %s', (hand, melds, pattern, multiple) => {
-  const worth = GetHuTypeCombo(won(hand, melds))!;
+  const worth = GetHuTypeCombo(wonHand(hand, melds))!;
   for (const name of pattern.split(' ')) expect(names(worth.fans)).toContain(name);
   expect(worth.multiple).toBe(multiple);
 });
 
 test('a hand that does not win scores nothing', () => {
-  expect(GetHuTypeCombo(won('134578万 22筒', []))).toBeNull();
+  expect(GetHuTypeCombo(wonHand('134578万 22筒', []))).toBeNull();
 });
 
-test('a hand that holds the missing suit waits for nothing; dragons are listed last, and each discard once', () => {
+test('a hand with tiles of the given-up suit waits for nothing; the dragon is listed last, and each discard once', () => {
   const bamboo = 1;
   expect(getHuTingList(codes('2345678万 555筒 11筒 9条'), bamboo)).toEqual([]);
   expect(getHuTingList(codes('345678万 555筒 11筒 67万'), bamboo)).toEqual(codes('258万 中'));
@@ -127,6 +127,6 @@ test('a hand that holds the missing suit waits for nothing; dragons are listed l
 });
 
 test('the list of winning tiles includes the fan for an edge wait', () => {
-  const { hand, tile, melds } = won('1245678999万 3万', ['222万']);
+  const { hand, tile, melds } = wonHand('1245678999万 3万', ['222万']);
   expect(GetMulByClient({ hand, tile, melds })!.fans).toContain(FAN.Bianzhang);
 });

@@ -119,7 +119,7 @@ function withBranches({ groups, branches, jokers }: Scan, pair: Group, step: num
   return splits.map((split) => ({ groups: split, jokers }));
 }
 
-const mirrored = (counts: readonly number[]) => counts.map((_, code) => counts[30 - code] ?? 0);
+const mirrorCounts = (counts: readonly number[]) => counts.map((_, code) => counts[30 - code] ?? 0);
 
 /** Converts a group found in the mirrored tiles back. */
 function mirror({ kind, suit, low, joker }: Group): Group {
@@ -128,21 +128,21 @@ function mirror({ kind, suit, low, joker }: Group): Group {
 
 /** Like `readUp`, but from the highest tile down. */
 function readDown(counts: readonly number[], jokers: number): Scan | null {
-  const scan = readUp({ counts: mirrored(counts), jokers, groups: [], branches: [] });
+  const scan = readUp({ counts: mirrorCounts(counts), jokers, groups: [], branches: [] });
   return scan && { ...scan, groups: scan.groups.map(mirror), branches: scan.branches.map(mirror) };
 }
 
 /** Splits the tiles that are left after a pair was taken out. The pair is added to each split. */
-function beside(pair: Group, counts: readonly number[], jokers: number): Split[] {
+function splitsWithPair(pair: Group, counts: readonly number[], jokers: number): Split[] {
   const triplets = readTriplets(counts, jokers);
   if (triplets) return [{ ...triplets, groups: [...triplets.groups, pair] }];
   const up = readUp({ counts, jokers, groups: [], branches: [] });
   if (!up) return [];
-  const again = up.other && readUp(up.other);
+  const otherScan = up.other && readUp(up.other);
   const down = readDown(counts, jokers);
   return [
     ...withBranches(up, pair, -1),
-    ...(again ? withBranches(again, pair, -1) : []),
+    ...(otherScan ? withBranches(otherScan, pair, -1) : []),
     ...(down ? withBranches(down, pair, 1) : []),
   ];
 }
@@ -163,8 +163,8 @@ function pairsIn(counts: readonly number[], dragons: number): Split[] {
 export function checkHuCombo(counts: readonly number[], jokers: number): Split[] {
   const held = SUITED.filter((code) => counts[code]! > 0);
   const splits = held.flatMap((code) => {
-    if (counts[code]! > 1) return beside(group('pair', code), counts.with(code, counts[code]! - 2), jokers);
-    return jokers ? beside(group('pair', code, rankOf(code)), counts.with(code, 0), jokers - 1) : [];
+    if (counts[code]! > 1) return splitsWithPair(group('pair', code), counts.with(code, counts[code]! - 2), jokers);
+    return jokers ? splitsWithPair(group('pair', code, rankOf(code)), counts.with(code, 0), jokers - 1) : [];
   });
   if (!held.length && jokers === 2) splits.push({ groups: [PAIR_OF_JOKERS], jokers: 0 });
   if (!held.length && jokers === 5) splits.push({ groups: [group('triplet', JOKER), PAIR_OF_JOKERS], jokers: 0 });

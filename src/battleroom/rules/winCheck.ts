@@ -2,7 +2,7 @@ import { countsOf, JOKER, jokersIn, rankOf, SUITED } from './codes.ts';
 
 const PAIRS = 7;
 /** Maximum number of equal tiles in a winning hand without dragons. */
-const MOST = 4;
+const MAX_EQUAL = 4;
 
 /**
  * Whether the tiles split into runs and triplets with the help of `dragons` dragons. Takes the first fit and never
@@ -39,7 +39,7 @@ function hasSets(all: readonly number[], dragons: number): boolean {
 export function isCanHupai(hand: readonly number[]): boolean {
   const counts = countsOf(hand);
   const jokers = jokersIn(hand);
-  if (!jokers && counts.some((count) => count > MOST)) return false;
+  if (!jokers && counts.some((count) => count > MAX_EQUAL)) return false;
   const wins = (code: number, tiles: number, dragons: number) => {
     if (dragons > jokers) return false;
     const rest = counts.with(code, counts[code]! - tiles);

@@ -33,33 +33,36 @@ const product = (fans: readonly Fan[]) => fans.reduce((times, { multiple }) => t
 /**
  * Selects the fans that count: the most valuable pattern, the patterns that count together with it, and all additions.
  */
-function counted(ids: readonly number[]): Fan[] {
+function selectFans(ids: readonly number[]): Fan[] {
   const fans = [...new Set(ids)].map((id) => fanOf(id)!);
   const patterns = fans.filter(({ type }) => type === 'pattern').sort((a, b) => b.multiple - a.multiple || b.id - a.id);
   const [main, ...others] = patterns;
-  const beside = others.filter(({ id }) => main!.superposition.includes(id));
-  return [main!, ...beside, ...fans.filter(({ type }) => type === 'addition')];
+  const additional = others.filter(({ id }) => main!.superposition.includes(id));
+  return [main!, ...additional, ...fans.filter(({ type }) => type === 'addition')];
 }
 
 /**
  * Scores a hand in the most valuable way, with the fans that `isCounted` accepts. Returns null if the hand doesn't win.
  */
-function best(info: WinHandInfo, isCounted: (fan: Fan) => boolean = () => true): Worth | null {
-  const readings = fansByReading(info).map((ids) => counted(ids.filter((id) => isCounted(fanOf(id)!))));
+function bestWorth(info: WinHandInfo, isCounted: (fan: Fan) => boolean = () => true): Worth | null {
+  const readings = fansByReading(info).map((ids) => selectFans(ids.filter((id) => isCounted(fanOf(id)!))));
   if (!readings.length) return null;
-  const most = readings.reduce((a, b) => (product(b) > product(a) ? b : a));
-  const fans = most.map(({ id }) => id);
+  const bestFans = readings.reduce((a, b) => (product(b) > product(a) ? b : a));
+  const fans = bestFans.map(({ id }) => id);
   const roots = rootsIn(info);
-  if (!roots) return { multiple: product(most), fans };
-  return { multiple: product(most) * (ROOTS[roots] ?? ROOTS.at(-1)!), fans: [...fans, FAN.Daigen] };
+  if (!roots) return { multiple: product(bestFans), fans };
+  return { multiple: product(bestFans) * (ROOTS[roots] ?? ROOTS.at(-1)!), fans: [...fans, FAN.Daigen] };
 }
 
 /** Additions that are known before the hand is won. */
-const FORESEEN: readonly number[] = [FAN.Bianzhang, FAN.Kanzhang, FAN.Juezhang, FAN.Duanyaojiu, FAN.Qishoujiao];
+const KNOWN_ADDITIONS: readonly number[] = [FAN.Bianzhang, FAN.Kanzhang, FAN.Juezhang, FAN.Duanyaojiu, FAN.Qishoujiao];
 
 /** The value of a hand if it wins on a discard. The list of winning tiles shows this in advance. */
 export function GetMulByClient(won: Omit<Won, 'from'>): Worth | null {
-  return best(infoOf({ ...won, from: 'discard' }), ({ id, type }) => type === 'pattern' || FORESEEN.includes(id));
+  return bestWorth(
+    infoOf({ ...won, from: 'discard' }),
+    ({ id, type }) => type === 'pattern' || KNOWN_ADDITIONS.includes(id),
+  );
 }
 
 /** Circumstances of a win that add to its value. */
@@ -78,7 +81,7 @@ const waysOf = ({ from }: Won, { afterKong, first }: Ways): number[] => [
 
 /** The full value of a win, including the way it was won. */
 export function GetHuTypeCombo(won: Won, how: Ways = {}): Worth | null {
-  const hand = best(infoOf(won));
+  const hand = bestWorth(infoOf(won));
   if (!hand) return null;
   const ways = waysOf(won, how);
   return { multiple: hand.multiple * product(ways.map((id) => fanOf(id)!)), fans: [...hand.fans, ...ways] };

@@ -16,7 +16,7 @@ import { answer } from './offers.ts';
 import { toTableMessages } from './toTableMessages.ts';
 
 /** Messages that start a hand or restore it completely, so that steps which are still waiting become obsolete. */
-const BEGINNINGS = ['S2c_All_join', 'S2c_Skill_release'];
+const HAND_STARTS = ['S2c_All_join', 'S2c_Skill_release'];
 
 /** Translates the table's requests into messages of this server. */
 const REQUESTS: Record<number, ((draft: any, model: BattleModel) => [name: string, body: object]) | undefined> = {
@@ -37,7 +37,7 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
     super.load_game();
     this.stopListening = combineStops(
       eventMananger.AddListener(EventName.on_tcp_login_success, () => battleConnection.attach(this)),
-      AppConfig.DEBUG ? listenDebugKeys((name, message) => this.tell(name, message)) : () => {},
+      AppConfig.DEBUG ? listenDebugKeys((name, message) => this.passToTable(name, message)) : () => {},
     );
   }
 
@@ -63,13 +63,13 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
   }
 
   override requestFullTable(): void {
-    this.forget();
+    this.dropSteps();
     this.battleFlow.hasTable = false;
     battleConnection.send('C2s_Going_play_game');
   }
 
   /** Drops the waiting steps, because the server sends them again. Only the end of a hand is still shown. */
-  private forget(): void {
+  private dropSteps(): void {
     this.clearCacheoper();
     const { result } = this.model;
     if (result) void this.showStep(176, result);
@@ -86,27 +86,27 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
   }
 
   onDisconnected(): void {
-    this.forget();
+    this.dropSteps();
     this.offer.close();
     this.battleFlow.onDisconnected();
   }
 
-  onRejected(words: string): void {
-    this.battleFlow.fail(words);
+  onRejected(explanation: string): void {
+    this.battleFlow.fail(explanation);
   }
 
   onMessage(name: string, message: any): void {
     handleOfferMessage(name, message, this.battleFlow);
     this.battleFlow.onMessage(name, message);
     if (!this.battleFlow.isSettled) return;
-    if (BEGINNINGS.includes(name)) this.clearCacheoper();
-    this.tell(name, message);
+    if (HAND_STARTS.includes(name)) this.clearCacheoper();
+    this.passToTable(name, message);
   }
 
   /** Translates a message into steps and passes them to the table. */
-  private tell(name: string, message: any): void {
-    for (const [id, told] of toTableMessages(this.model, name, message)) {
-      eventMananger.sendEvent(EventName.on_deal_gamemsg, id, told);
+  private passToTable(name: string, message: any): void {
+    for (const [id, content] of toTableMessages(this.model, name, message)) {
+      eventMananger.sendEvent(EventName.on_deal_gamemsg, id, content);
     }
   }
 
@@ -118,8 +118,8 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
   }
 
   override sendRequest(id: number, draft: any): void {
-    const said = REQUESTS[id]?.(draft, this.model);
-    if (said) battleConnection.send(...said);
+    const request = REQUESTS[id]?.(draft, this.model);
+    if (request) battleConnection.send(...request);
   }
 
   /** Shows a message instead, because the battle rooms provide no information about other players. */

@@ -28,13 +28,13 @@ test('the time that a question waits behind other steps is deducted from the tim
 });
 
 test('players who win on the same discard are announced together, and only the first gets the tile itself', async () => {
-  const called: number[] = [];
+  const announcedSeats: number[] = [];
   const tile = { value: 12, flag: 0 };
   const board = emptyBoard(3);
   board.seats[0]!.discards.push(tile);
   board.latest = { seat: 0, tiles: [tile] };
   const play_HuAni = ({ pSite }: { pSite: number }) => {
-    called.push(pSite);
+    announcedSeats.push(pSite);
     return new Promise(() => {});
   };
   const gameDesk = { play_HuAni };
@@ -45,7 +45,7 @@ test('players who win on the same discard are announced together, and only the f
   expect(rest).toEqual([]);
   battleSteps[id]!.change!(board, message);
   void battleSteps[id]!.play!(table, message);
-  expect(called).toEqual([1, 2]);
+  expect(announcedSeats).toEqual([1, 2]);
   expect(board.seats.map((seat) => [...seat.discards, ...wonTilesOf(seat)].map(({ flag }) => flag))).toEqual([
     [],
     [0],
@@ -54,8 +54,8 @@ test('players who win on the same discard are announced together, and only the f
 });
 
 test('in the crazy hours each winner is announced once, and other players’ winning hands are laid face down', async () => {
-  const called: number[] = [];
-  const gameDesk = { play_HuAni: ({ pSite }: { pSite: number }) => void called.push(pSite), wait: () => {} };
+  const announcedSeats: number[] = [];
+  const gameDesk = { play_HuAni: ({ pSite }: { pSite: number }) => void announcedSeats.push(pSite), wait: () => {} };
   const seats = [0, 1, 2].map((site) => {
     return { hand: [{ value: 12 }], drawn: [], melds: [], rows: { won: site === 2 ? [{ value: 13 }] : [] } };
   });
@@ -66,6 +66,6 @@ test('in the crazy hours each winner is announced once, and other players’ win
     offer: { close: () => {} },
   };
   await battleSteps[650]!.play!(table, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
-  expect(called).toEqual([2, 0]);
+  expect(announcedSeats).toEqual([2, 0]);
   expect(seats.map(({ hand }) => hand)).toEqual([[{ value: 12 }], [{ value: 12 }], [{ value: 12, facing: 'down' }]]);
 });

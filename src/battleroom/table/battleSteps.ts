@@ -76,14 +76,14 @@ function endHand({ offer, model, battleFlow }: BattleClient, result: Result): vo
   hub.uiManager.getUiFrm('uiGamebgbjgdiss', (form) => form.show(bills, askForOffer));
 }
 
-interface Called {
+interface Announcement {
   sites: readonly Seat[];
   words: string;
   seconds: number;
 }
 
 /** Shows an announcement at the seats of some players. */
-async function callOut(_client: mjClientBase, { sites, words, seconds }: Called): Promise<void> {
+async function announce(_client: mjClientBase, { sites, words, seconds }: Announcement): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamebgbjggoldscore');
   // Don't reopen the window while it still shows the coins of an earlier win.
   if (!form?.node.active) form?.show();
@@ -121,18 +121,18 @@ async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[
   if (wins.length) await gameDesk.wait(0.3);
 }
 
-const WIN = flowSteps[Opt_Enum_MJ.OPT_HU]!;
+const WIN_STEP = flowSteps[Opt_Enum_MJ.OPT_HU]!;
 
 /**
  * Shows several wins on one discard together. One after another, they would delay the hand and look like wins on
  * different tiles.
  */
-const winOnOne: Step<mjClientBase, { wins: readonly object[] }> = {
-  ...WIN,
+const sharedWin: Step<mjClientBase, { wins: readonly object[] }> = {
+  ...WIN_STEP,
   change: (board, { wins }) => {
-    for (const win of wins) WIN.change!(board, win);
+    for (const win of wins) WIN_STEP.change!(board, win);
   },
-  play: (client, { wins }) => Promise.all(wins.map((win) => WIN.play!(client, win))),
+  play: (client, { wins }) => Promise.all(wins.map((win) => WIN_STEP.play!(client, win))),
 };
 
 /** Restores the list of payments made before the player reconnected. */
@@ -162,18 +162,18 @@ const endChoice = (id: number) =>
     if (dqProcess >= ALL_CHOSEN) (data as battleData).isChoosing = false;
   });
 
-const SUITS = endChoice(315);
+const SUITS_STEP = endChoice(315);
 
 /**
  * Shows the suits given up by all players at once, and moves their signs to the seats. After a reconnect the signs are
  * already there.
  */
 const showSuits: Step<mjClientBase> = {
-  ...SUITS,
+  ...SUITS_STEP,
   play: (client, message) => {
     const data = client.data as battleData;
     const wereChoosing = data.isChoosing;
-    SUITS.play!(client, message);
+    SUITS_STEP.play!(client, message);
     if (!wereChoosing || data.isChoosing) return;
     client.align();
     hub.uiManager.get_loaded_ui('UiGameUser')?.bringSigns();
@@ -181,7 +181,7 @@ const showSuits: Step<mjClientBase> = {
 };
 
 /** The server's time limit runs while earlier steps are still being shown, so the player has less time left. */
-const ask = extendStep<mjClientBase>(mahjongSteps[Opt_Enum_MJ.OPT_OPERLIST], ({ data }, { until }) => {
+const askStep = extendStep<mjClientBase>(mahjongSteps[Opt_Enum_MJ.OPT_OPERLIST], ({ data }, { until }) => {
   data.currThinkTime = Math.max(1, Math.ceil((until - clock.now()) / 1000));
 });
 
@@ -199,7 +199,7 @@ export const battleSteps: Steps<any> = {
     play: (_client, { uid }) => hub.uiManager.get_loaded_ui('UiGameUser')?.updateGoldGameOffline(uid, false),
     holdSeconds: 0,
   },
-  [Opt_Enum_MJ.OPT_OPERLIST]: ask,
+  [Opt_Enum_MJ.OPT_OPERLIST]: askStep,
   650: { change: crazyChanges[650], play: winTogether, holdSeconds: 3 },
   652: { play: beginCrazyHours, holdSeconds: 2.25 },
   653: { change: crazyChanges[653], play: discardTogether, holdSeconds: 1 },
@@ -207,7 +207,7 @@ export const battleSteps: Steps<any> = {
   [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], holdSeconds: 0 },
   // Ignored, because the hall knows nothing about these hands.
   [Opt_Enum_MJ.Reconnect_DeskInfo]: {},
-  [OWN.won]: winOnOne,
-  [OWN.called]: { play: callOut, holdSeconds: ({ seconds }: Called) => seconds },
+  [OWN.won]: sharedWin,
+  [OWN.called]: { play: announce, holdSeconds: ({ seconds }: Announcement) => seconds },
   [OWN.history]: { play: ({ data }, { payments }) => restoreFlow(data, payments), holdSeconds: 0 },
 };

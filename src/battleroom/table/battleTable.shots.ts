@@ -15,7 +15,7 @@ const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 const ROOM = { name: '新手场', stake: 10, cap: 320 };
 
 /** Seats four players at a battle room's table. */
-async function seated(prepare: (data: battleData) => void = () => {}, cards: number[] = []): Promise<battleData> {
+async function openTable(prepare: (data: battleData) => void = () => {}, cards: number[] = []): Promise<battleData> {
   const data = new battleData();
   const players = NAMES.map((nick, site) => {
     return { id: 500001 + site, nick, gold: 1_284_000, redouble: cards[site] ?? 0, upperlimit: cards[3 - site] ?? 0 };
@@ -48,8 +48,8 @@ async function seated(prepare: (data: battleData) => void = () => {}, cards: num
   return data;
 }
 
-/** Fills the table as if many hands had been won. */
-function flooded({ board, huSites }: battleData): void {
+/** Fills the table as if there had been many wins in the hand. */
+function fillWithWins({ board, huSites }: battleData): void {
   const won = tiles('123456789条 123456789万 123456789筒 中');
   const discards = tiles('7筒 4条 2万 8筒 9条 1筒 5万 3条 6万 8万 2筒 7条 1万 9筒 5条 4筒');
   for (const [site, seat] of board.seats.entries()) {
@@ -61,7 +61,7 @@ function flooded({ board, huSites }: battleData): void {
   }
 }
 
-const pay = (p_id: number, gold_num: number, more: Partial<Pay> = {}): Pay => ({
+const pay = (p_id: number, gold_num: number, details: Partial<Pay> = {}): Pay => ({
   p_id,
   gold_num,
   ioType: 0,
@@ -71,11 +71,11 @@ const pay = (p_id: number, gold_num: number, more: Partial<Pay> = {}): Pay => ({
   criticalhit_goodsid: 0,
   playouts_gold: 0,
   playouts_goodsid: 0,
-  ...more,
+  ...details,
 });
 
 async function showScores(wins: BattleScores['wins'], pays: readonly Pay[]): Promise<void> {
-  await seated(flooded, [3, 0, 0, 2]);
+  await openTable(fillWithWins, [3, 0, 0, 2]);
   const players = pays.map((own) => ({
     user_id: own.p_id,
     real_score: own.gold_num,
@@ -101,9 +101,9 @@ function fillFlow(data: battleData): void {
 }
 
 export const shots = {
-  battleTable: () => seated(() => {}, [3, 4, 2, 3]),
+  battleTable: () => openTable(() => {}, [3, 4, 2, 3]),
   /** The table after about 130 wins. */
-  battleFlood: () => seated(flooded),
+  battleFlood: () => openTable(fillWithWins),
   battleScores: () =>
     showScores(
       [{ site: 0, cTypes: [7] }],
@@ -116,7 +116,7 @@ export const shots = {
     ),
   battleGreat: () => showScores([{ site: 0, cTypes: [16] }], [pay(500001, 12_600), pay(500002, -12_600)]),
   battleOffer: async () => {
-    await seated(({ hand }) => {
+    await openTable(({ hand }) => {
       hand.canWin = true;
     });
     const form = await hub.uiManager.getUiFrmPromise('UiGameOper');
@@ -125,11 +125,11 @@ export const shots = {
     form!.ask_oper_select([...offered, option(OPT_HU, '5条'), option(OPT_GUO, '')], () => {});
   },
   battleFlow: async () => {
-    fillFlow(await seated());
+    fillFlow(await openTable());
     await openForm('uigamebgbjgLiuShui');
   },
   battleResult: async () => {
-    fillFlow(await seated(flooded));
+    fillFlow(await openTable(fillWithWins));
     const scores = [1_284_600, -640_000, -4600, -640_000];
     const golds = [2_568_600, 0, 1_279_400, 644_000];
     await openForm(
@@ -138,11 +138,11 @@ export const shots = {
     );
   },
   battleOrder: async () => {
-    await seated(flooded);
+    await openTable(fillWithWins);
     await openForm('UiGamehzxlResult');
   },
   crazyHours: async () => {
-    await seated(flooded);
+    await openTable(fillWithWins);
     const form = await hub.uiManager.getUiFrmPromise('uigamebgbjgJssk');
     form!.show();
     void form!.play_ani();

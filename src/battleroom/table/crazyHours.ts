@@ -7,7 +7,7 @@ export interface Draw {
 }
 
 export interface Win extends Draw {
-  /** The player who drew the tile. */
+  /** The player who drew and discarded the tile. */
   from: Seat;
   /** True if another player has won on the same tile, too. */
   isCopy: boolean;
@@ -24,10 +24,10 @@ export const crazyChanges = {
       const { discards } = board.seats[from]!;
       // The server may mark all players who win on the same tile as copying it, or none of them. Either way, the first
       // one gets the tile itself.
-      const name = `${from} ${value}`;
-      const at = isCopy && taken.has(name) ? -1 : discards.findLastIndex((one) => one.value === value);
+      const tileKey = `${from} ${value}`;
+      const at = isCopy && taken.has(tileKey) ? -1 : discards.findLastIndex((one) => one.value === value);
       const tile: Tile = at < 0 ? { value, flag: COPIED_FLAG } : discards.splice(at, 1)[0]!;
-      taken.add(name);
+      taken.add(tileKey);
       const seat = board.seats[site]!;
       seat.rows.won = [...wonTilesOf(seat), tile];
     }

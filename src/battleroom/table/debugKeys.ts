@@ -3,7 +3,7 @@ import { clock, type Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { cardOf } from '../net/cards.ts';
 
-type Say = (name: string, message: object) => void;
+type Send = (name: string, message: object) => void;
 
 const others = [2, 3, 4];
 const hand = [5, 5, 5, 10, 10, 11, 12, 13, 22, 23, 24, 33, 36].map((face) => cardOf(face));
@@ -15,31 +15,31 @@ const kong = (face: number) => {
   const cards = [0, 1, 2, 3].map((copy) => cardOf(face, copy));
   return { card: cards[3], cards: cards.slice(0, 3), type: 7 };
 };
-const soon = () => globalData.getServerTime() / 1000 + 15;
+const deadline = () => globalData.getServerTime() / 1000 + 15;
 
 /**
- * Simulated server messages by key: the start of a hand, the three parts of an exchange, four kongs, and the suits
- * given up.
+ * Simulated server messages by key: the start of a hand, the three parts of an exchange, an offer of four kongs, and
+ * the suits given up.
  */
-const KEYS: Record<string, ((say: Say) => void) | undefined> = {
-  1: (say) => {
+const KEYS: Record<string, ((send: Send) => void) | undefined> = {
+  1: (send) => {
     const own = globalData.myUid;
-    say('S2c_All_join', { pinfos: players() });
-    say('S2c_Game_start', { dice_1: 3, dice_2: 5, banker: own });
-    say('S2c_Game_start', { isBegin: 1, buffs: [1], hand });
-    say('S2c_Release_first', { accepter: own, card: cardOf(14), surplus_card: 175 });
-    clock.after(5000, () => say('S2c_Begin_releaseCard', { play_p: own, surplus_card: 175, tip: [] }));
+    send('S2c_All_join', { pinfos: players() });
+    send('S2c_Game_start', { dice_1: 3, dice_2: 5, banker: own });
+    send('S2c_Game_start', { isBegin: 1, buffs: [1], hand });
+    send('S2c_Release_first', { accepter: own, card: cardOf(14), surplus_card: 175 });
+    clock.after(5000, () => send('S2c_Begin_releaseCard', { play_p: own, surplus_card: 175, tip: [] }));
   },
-  2: (say) => say('S2c_Notice_newRound', { stype: 'ExchangeCards', time: soon() }),
-  3: (say) => say('S2c_Shift_card_three', { pid: globalData.myUid, cards: hand.slice(-3) }),
-  4: (say) => say('S2c_ShiftCard_complete', { change_card: hand.slice(3, 6), exchange_type: 2 }),
-  5: (say) => say('S2c_Tip', { tip: [{ op: 1 }, { op: 5, args: { gangs: [10, 11, 12, 13].map(kong) } }] }),
-  6: (say) => {
-    say('S2c_Abandon_typeCard', {
+  2: (send) => send('S2c_Notice_newRound', { stype: 'ExchangeCards', time: deadline() }),
+  3: (send) => send('S2c_Shift_card_three', { pid: globalData.myUid, cards: hand.slice(-3) }),
+  4: (send) => send('S2c_ShiftCard_complete', { change_card: hand.slice(3, 6), exchange_type: 2 }),
+  5: (send) => send('S2c_Tip', { tip: [{ op: 1 }, { op: 5, args: { gangs: [10, 11, 12, 13].map(kong) } }] }),
+  6: (send) => {
+    send('S2c_Abandon_typeCard', {
       dTypes: players().map(({ dbinfo }, at) => ({ pid: dbinfo.id, dType: 1 + (at % 3) })),
     });
   },
 };
 
 /** In debug builds, plays parts of a hand when a key is pressed, without a server. */
-export const listenDebugKeys = (say: Say): Stop => keys.typed.on((key) => KEYS[key]?.(say));
+export const listenDebugKeys = (send: Send): Stop => keys.typed.on((key) => KEYS[key]?.(send));

@@ -19,11 +19,11 @@ export function heldItems(bag: readonly Held[]): { id: number; caption: string; 
     const ofType = bag.filter(({ id, num }) => num > 0 && itemConfig[id]?.type === type);
     const levelOf = ({ id }: Held) => itemConfig[id]!.level;
     const [best] = ofType.sort((a, b) => levelOf(b) - levelOf(a) || a.id - b.id);
-    return best ? { id: best.id, ...wordsFor(best) } : [];
+    return best ? { id: best.id, ...captionFor(best) } : [];
   });
 }
 
-function wordsFor({ id, num, endtime = 0 }: Held): { caption: string; left: string } {
+function captionFor({ id, num, endtime = 0 }: Held): { caption: string; left: string } {
   const { timeType, useType, type, title } = itemConfig[id]!;
   if (timeType === E_TIME_TYPE.PERMANENT) return { caption: '剩余:', left: '永久' };
   if (timeType === E_TIME_TYPE.THIRTY_DAYS) return { caption: '剩余:', left: BattleUtils.getItemRemainTime(endtime) };

@@ -35,9 +35,9 @@ test.each<[string, object, number[], string]>([
     four.slice(3),
     '203 12< 12 12 12',
   ],
-])('%s', (_, told, left, expected) => {
+])('%s', (_, received, left, expected) => {
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }], hand: [...four] });
-  const [[code, { paiArr }]] = act(model, { pid: 7, ...told }) as any;
+  const [[code, { paiArr }]] = act(model, { pid: 7, ...received }) as any;
   const marks = paiArr.map(({ paiVal, paiflg, paiOwner }: any) => paiVal + (paiflg ? '-' : paiOwner ? '<' : ''));
   expect([code, ...marks].join(' ')).toBe(expected);
   expect(model.hand).toEqual(left);
@@ -54,7 +54,7 @@ test('the exchange types 0 to 3 pass tiles across, counterclockwise, clockwise a
   expect(receivers).toEqual([2, 1, 3, 2]);
 });
 
-const seated = () => {
+const createModel = () => {
   const players = [7, 8, 9, 10].map((id) => ({ id, redouble: 0 }));
   return Object.assign(new BattleModel(), { own: 0, players, offer: { optArr: [] } });
 };
@@ -63,24 +63,24 @@ test.each<[string, object]>([
   ['S2c_Gamer_releaseCard', { isErr: true }],
   ['S2c_p_redouble', { result: false }],
 ])('only the player concerned is notified when the server rejects a move: %s', (name, refusal) => {
-  const heard = [7, 8].map((pid) => toTableMessages(seated(), name, { pid, ...refusal }).length > 0);
-  expect(heard).toEqual([true, false]);
+  const isNotified = [7, 8].map((pid) => toTableMessages(createModel(), name, { pid, ...refusal }).length > 0);
+  expect(isNotified).toEqual([true, false]);
 });
 
 test('a dragon in a kong is placed after the other tiles, whatever order the server sends them in', () => {
   const cards = [5, 12, 12, 12].map((face, copy) => cardOf(face, copy));
-  const [[, { paiArr }]] = act(seated(), { pid: 8, ...gang(KONG.concealed, cards) }) as any;
+  const [[, { paiArr }]] = act(createModel(), { pid: 8, ...gang(KONG.concealed, cards) }) as any;
   expect(paiArr.map(({ paiVal }: any) => paiVal)).toEqual([12, 12, 12, 5]);
 });
 
 test('recomputes what the player waits for when any player shows a tile, but not when another player draws', () => {
   const card = cardOf(12);
-  const told: [string, object][] = [
+  const received: [string, object][] = [
     ['S2c_Gamer_releaseCard', { pid: 8, op: OP.discard, actioncard: { card } }],
     ['S2c_Gamer_win', { huData: [{ pid: 7, huCard: card }] }],
     ['S2c_Deal_hzmj', { accepter: 8, card: 0, surplus_card: 60 }],
   ];
-  expect(told.map(([name, message]) => toTableMessages(seated(), name, message).at(-1)![0] === 210)).toEqual([
+  expect(received.map(([name, message]) => toTableMessages(createModel(), name, message).at(-1)![0] === 210)).toEqual([
     true,
     true,
     false,

@@ -12,11 +12,11 @@ const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
 const isRed = (card: number) => faceOf(card) === RED;
 
 /** Sorts the tiles of a group for display: dragons that stand for other tiles come last. */
-const inOrder = (cards: readonly number[]): number[] => cards.toSorted((a, b) => a - b);
+const sortTiles = (cards: readonly number[]): number[] => cards.toSorted((a, b) => a - b);
 
 /** Returns the tiles of a kong. The server may omit them if all four are equal. */
 export const kongTiles = ({ card, cards }: { card: number; cards: readonly number[] }): number[] =>
-  cards.length ? inOrder(cards) : [0, 1, 2, 3].map((copy) => cardOf(faceOf(card), copy));
+  cards.length ? sortTiles(cards) : [0, 1, 2, 3].map((copy) => cardOf(faceOf(card), copy));
 
 /** Whether a kong is shown face down. Concealed kongs are, unless they contain a dragon. */
 export const isCovered = (type: number, cards: readonly number[]) => type === KONG.concealed && !cards.some(isRed);
@@ -25,10 +25,13 @@ export const isCovered = (type: number, cards: readonly number[]) => type === KO
  * Translates a draw. If the player has drawn, their possible moves are offered as well, unless the server hasn't sent
  * any yet.
  */
-export function draw(model: BattleModel, { accepter, surplus_card, deal_count, tip, ...told }: any): TableMessage[] {
+export function draw(
+  model: BattleModel,
+  { accepter, surplus_card, deal_count, tip, ...received }: any,
+): TableMessage[] {
   const pSite = model.seatOf(accepter);
   const isOwn = pSite === model.own;
-  const drawn: readonly number[] = deal_count ? Array(deal_count).fill(0) : cardsOf(told);
+  const drawn: readonly number[] = deal_count ? Array(deal_count).fill(0) : cardsOf(received);
   if (isOwn) model.hand.push(...drawn);
   return [
     [118, { pai_leavenum: surplus_card }],
@@ -39,8 +42,8 @@ export function draw(model: BattleModel, { accepter, surplus_card, deal_count, t
 
 /** Translates the draws of the crazy hours, in which several players draw and discard at once. */
 export function drawTogether(model: BattleModel, deals: readonly any[]): TableMessage {
-  const drawn = ({ accepter, ...told }: any) =>
-    cardsOf(told).map((card) => ({ site: model.seatOf(accepter), value: faceOf(card) }));
+  const drawn = ({ accepter, ...received }: any) =>
+    cardsOf(received).map((card) => ({ site: model.seatOf(accepter), value: faceOf(card) }));
   return [653, { draws: deals.flatMap(drawn), left: deals.at(-1).surplus_card }];
 }
 
@@ -51,7 +54,7 @@ interface Play {
   tiles: readonly object[];
 }
 
-const PLAYS: Record<number, ((told: any, site: Seat, claimed: object) => Play) | undefined> = {
+const PLAYS: Record<number, ((received: any, site: Seat, claimed: object) => Play) | undefined> = {
   [OP.discard]: ({ actioncard }, site) => {
     const cards = cardsOf(actioncard);
     return { code: OPT_CHU_PAI, cards, tiles: cards.map((card) => tile(card, site)) };
@@ -70,19 +73,19 @@ function makeKong({ lastcard, actioncard }: any, site: Seat, claimed: object): P
     const pung = cards.find((one: number) => !isRed(one)) ?? card;
     return { code, cards: [card], tiles: [pung, pung, pung, card].map((one) => tile(one, site)) };
   }
-  const own = kongTiles(actioncard.gang);
-  if (type === KONG.claimed) own.splice(own.indexOf(lastcard), 1);
+  const kongCards = kongTiles(actioncard.gang);
+  if (type === KONG.claimed) kongCards.splice(kongCards.indexOf(lastcard), 1);
   // Only the last tile of a covered kong is visible.
   const flagOf = (at: number) => (isCovered(type, cards) && at < 3 ? COVERED_FLAG : 0);
-  const tiles = own.map((one, at) => tile(one, site, flagOf(at)));
-  return { code, cards: own, tiles: type === KONG.claimed ? [claimed, ...tiles] : tiles };
+  const tiles = kongCards.map((one, at) => tile(one, site, flagOf(at)));
+  return { code, cards: kongCards, tiles: type === KONG.claimed ? [claimed, ...tiles] : tiles };
 }
 
 /** Translates a player's discard, pong or kong. */
-export function act(model: BattleModel, told: any): TableMessage[] {
-  const site = model.seatOf(told.pid);
-  if (told.isErr) return site < 0 || site === model.own ? offerAgain(model) : [];
-  const play = PLAYS[told.op]?.(told, site, tile(told.lastcard, model.seatOf(told.provider)));
+export function act(model: BattleModel, received: any): TableMessage[] {
+  const site = model.seatOf(received.pid);
+  if (received.isErr) return site < 0 || site === model.own ? offerAgain(model) : [];
+  const play = PLAYS[received.op]?.(received, site, tile(received.lastcard, model.seatOf(received.provider)));
   if (!play) return [];
   if (site === model.own) model.drop(play.cards);
   return [moveMessage(play.code, site, play.tiles)];

@@ -13,7 +13,7 @@ const gang = (type: number, ...faces: number[]) => {
 const KONGS = { op: OP.kong, args: { gangs: [gang(KONG.concealed, 12, 12, 12, 12)] } };
 
 /** Codes of the offered moves; an asterisk marks those that are played automatically. */
-function offered(tips: any[], isOwnTurn: boolean, hasWon = false, isEntrusted = false): string {
+function optionCodes(tips: any[], isOwnTurn: boolean, hasWon = false, isEntrusted = false): string {
   const model = Object.assign(new BattleModel(), { own: 0, hand: [cardOf(10), cardOf(23)], hasWon });
   model.players = [{ isEntrusted } as any];
   const [told] = offer(model, tips, isOwnTurn) as any[];
@@ -37,7 +37,7 @@ test.each<[string, any[], boolean, boolean, boolean, string]>([
   ['auto-play discards nothing while the hand can win', [WIN, KONGS], true, false, true, '200 200 206 204'],
   ['auto-play takes every win after the first', [PASS, WIN, KONGS], false, true, true, '250 206* 204'],
 ])('%s', (_, tips, isOwnTurn, hasWon, isEntrusted, expected) => {
-  expect(offered(tips, isOwnTurn, hasWon, isEntrusted)).toBe(expected);
+  expect(optionCodes(tips, isOwnTurn, hasWon, isEntrusted)).toBe(expected);
 });
 
 test('auto-play discards the drawn tile and keeps the rest of the hand', () => {
@@ -57,7 +57,7 @@ test('offers kongs with a dragon separately, lists equal kongs once, and answers
   const brief = { ...gang(KONG.claimed, 24), cards: [] };
   // The server may also send each kong in a separate tip.
   const tips = [[...gangs], [brief]].map((some) => ({ op: OP.kong, args: { gangs: some } }));
-  expect(offered(tips, true)).toBe('200 200 251 204 203');
+  expect(optionCodes(tips, true)).toBe('200 200 251 204 203');
   const model = Object.assign(new BattleModel(), { tips });
   expect(answer(model, 251, [12, 12, 12, 5])).toEqual({ op: OP.kong, actioncard: { gang: gangs[0] } });
   expect(answer(model, 204, [33, 33, 33, 33])).toEqual({ op: OP.kong, actioncard: { gang: gangs[2] } });

@@ -103,10 +103,10 @@ export function answer({ hand, tips }: BattleModel, code: number, values: readon
     const [face] = values as [number];
     return { op, actioncard: { card: hand.find((card) => faceOf(card) === face) ?? cardOf(face) } };
   }
-  const told = tips.filter((tip) => tip.op === op).map(({ args }) => args);
-  if (op === OP.pung) return { op, actioncard: { peng: told[0].peng } };
+  const matchingArgs = tips.filter((tip) => tip.op === op).map(({ args }) => args);
+  if (op === OP.pung) return { op, actioncard: { peng: matchingArgs[0].peng } };
   if (op !== OP.kong) return { op, actioncard: {} };
   // The server may send the kongs in one tip or in several.
-  const gang = told.flatMap(({ gangs }) => gangs).find((one: Gang) => keyOf(facesOf(one)) === keyOf(values));
+  const gang = matchingArgs.flatMap(({ gangs }) => gangs).find((one: Gang) => keyOf(facesOf(one)) === keyOf(values));
   return gang ? { op, actioncard: { gang } } : null;
 }

@@ -19,7 +19,7 @@ const coins = (...sums: number[]) => ({
   currencys: sums.flatMap((gold_num, seat) => (gold_num ? { p_id: 11 + seat, gold_num } : [])) as unknown as Pay[],
 });
 /** The lines that a settlement adds to each player's list. */
-const listed = ([[, told]]: any) =>
+const addedLines = ([[, told]]: any) =>
   told.players2.map((players: any[]) => {
     const text = players.map(({ name }) => name).join();
     const lines = flowOf(
@@ -34,7 +34,7 @@ test('when two players win on one discard, each is paid for their own hand, and 
     { p_id: 12, ioType: 5, multiple: 16, cTypes: [5, 6] },
     { p_id: 14, ioType: 5, multiple: 1, cTypes: [] },
   ];
-  expect(listed(pay(model, [coins(-170, 160, 0, 10)]))).toEqual([
+  expect(addedLines(pay(model, [coins(-170, 160, 0, 10)]))).toEqual([
     ['被胡 1 -10; 被胡(清一色 对对胡) 16 -160', '胡(清一色 对对胡) 16 160', '', '胡 1 10'],
   ]);
   expect(model.players.map(({ gold }) => gold)).toEqual([830, 1160, 1000, 1010]);
@@ -46,7 +46,7 @@ test('in the crazy hours every win has its own line, although all coins are paid
     { p_id: 11, ioType: 5, multiple: 4, cTypes: [7] },
   ];
   const told = pay(model, [coins(60, -20, -20, -20), coins(40, 0, -40)]);
-  expect(listed(told).map(([own]: string[]) => own)).toEqual(['自摸 2 60', '胡(七对) 4 40']);
+  expect(addedLines(told).map(([own]: string[]) => own)).toEqual(['自摸 2 60', '胡(七对) 4 40']);
   expect((told as any)[0][1].players.map(({ real_score }: any) => real_score)).toEqual([100, -20, -60, -20]);
 });
 
@@ -60,7 +60,7 @@ test('players who pay for a win aren’t announced as winners, even if the serve
     { p_id: 13, ...last },
   ];
   const told = pay(model, [coins(40, -40), coins(0, -20, 20)]);
-  expect(listed(told).map((lines: string[]) => lines.join(' | '))).toEqual([
+  expect(addedLines(told).map((lines: string[]) => lines.join(' | '))).toEqual([
     '胡(七对) 4 40 | 被胡(七对) 4 -40 |  | ',
     ' | 被自摸(清一色) 2 -20 | 自摸(清一色) 2 20 | ',
   ]);

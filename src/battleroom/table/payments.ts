@@ -41,17 +41,17 @@ export interface BattleScores extends HandScores {
 const [WIN, SETTLED] = [1, 2];
 
 /** Text for a win: how it was won, followed by its fans. */
-function wordsFor({ ioType, cTypes }: Reason): string {
-  const way = REASONS[ioType] ?? '';
-  const fans = cTypes.flatMap((id) => fanOf(id)?.name ?? []).filter((name) => name !== way);
-  return fans.length ? `${way}(${fans.join(' ')})` : way;
+function reasonText({ ioType, cTypes }: Reason): string {
+  const reasonName = REASONS[ioType] ?? '';
+  const fans = cTypes.flatMap((id) => fanOf(id)?.name ?? []).filter((name) => name !== reasonName);
+  return fans.length ? `${reasonName}(${fans.join(' ')})` : reasonName;
 }
 
 /** Text for the list of payments, by seat: the reason, the factor and the kind of line. */
 function textOf({ players }: BattleModel, reasons: readonly Reason[]): string {
   const texts = players.map(({ id }) => {
     const reason = reasons.find(({ p_id }) => p_id === id);
-    return reason ? `${wordsFor(reason)};${reason.multiple};${reason.ioType <= LAST_SETTLED ? SETTLED : WIN}` : '';
+    return reason ? `${reasonText(reason)};${reason.multiple};${reason.ioType <= LAST_SETTLED ? SETTLED : WIN}` : '';
   });
   return texts.join();
 }
@@ -72,9 +72,9 @@ export function pay(model: BattleModel, settlements: readonly { currencys: reado
     const pays = all.filter(({ p_id }) => p_id === player.id);
     return { user_id: player.uid, real_score, cur_score, is_kick: 0, is_over: 0, pays };
   });
-  const hasOneEach = flow.length === settlements.length;
+  const hasReasonEach = flow.length === settlements.length;
   const lineOf = ({ currencys }: { currencys: readonly Pay[] }, at: number) => {
-    const names = textOf(model, hasOneEach ? flow.slice(at, at + 1) : flow).split(',');
+    const names = textOf(model, hasReasonEach ? flow.slice(at, at + 1) : flow).split(',');
     return players.map(({ id, uid }, seat) => ({ user_id: uid, real_score: sumOf(currencys, id), name: names[seat]! }));
   };
   // Some servers also list the players who pay, but those aren't winners.
@@ -104,7 +104,7 @@ export function history(
     // Some servers don't send how much each player has paid, so the sum is split evenly.
     const share = Math.round(gold / providers.length);
     const scores = model.players.map(({ id }) => {
-      const payer = providers.find((one) => one.id === id);
+      const payer = providers.find((provider) => provider.id === id);
       if (payer) return -(payer.gold || share);
       return id === reason.p_id ? gold : 0;
     });

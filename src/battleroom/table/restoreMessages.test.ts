@@ -15,7 +15,7 @@ const { OPT_OPERLIST, OPT_RECONECT } = Opt_Enum_MJ;
 const OWN = 101;
 
 /** Returns the table's messages, by id, for a hand that is restored completely. */
-function told(whole: object, redouble = 0, tiles = {}): Map<number, any> {
+function restore(changes: object, redouble = 0, tiles = {}): Map<number, any> {
   globalData.myUid = 42;
   const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5].map((face) => cardOf(face));
   const player_info = [1, 2, 3, 4].map((chair) => ({
@@ -24,13 +24,13 @@ function told(whole: object, redouble = 0, tiles = {}): Map<number, any> {
     dbinfo: { id: 100 + chair, openid: chair === 1 ? '?42' : '' },
     player_card_info: { hand, lack: 0, lastAddCard: cardOf(24), ...tiles },
   }));
-  const { message } = unpack(pack('S2c_Skill_release', { banker: OWN, player_info, ...whole }))!;
+  const { message } = unpack(pack('S2c_Skill_release', { banker: OWN, player_info, ...changes }))!;
   return new Map(restoreMessages(new BattleModel(), message));
 }
 
 test('a player who reconnects during their turn can discard, whatever state the server reports', () => {
   for (const room_state of ['DealAction', 'OtherAction']) {
-    const { optArr } = told({ room_state, currentplayer: OWN, tip: [{ op: OP.pass }] }).get(OPT_OPERLIST);
+    const { optArr } = restore({ room_state, currentplayer: OWN, tip: [{ op: OP.pass }] }).get(OPT_OPERLIST);
     expect(optArr).toHaveLength(11);
     // Auto-play discards the first option, so this has to be the drawn tile.
     expect(optArr[0].paiArr[0].paiVal).toBe(24);
@@ -43,22 +43,26 @@ test.each([
   ['nobody plays while a player without coins decides', 14, -1, undefined],
 ])('if the server sends no moves after a reconnect, %s', (_, count, left, options) => {
   const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5, 5].slice(0, count).map((face) => cardOf(face));
-  const whole = { room_state: 'DealAction', currentplayer: OWN, time: Math.round(battleConnection.serverTime) + left };
-  expect(told(whole, 0, { hand }).get(OPT_OPERLIST)?.optArr.length).toBe(options);
+  const changes = {
+    room_state: 'DealAction',
+    currentplayer: OWN,
+    time: Math.round(battleConnection.serverTime) + left,
+  };
+  expect(restore(changes, 0, { hand }).get(OPT_OPERLIST)?.optArr.length).toBe(options);
 });
 
 test.each([
   [6, 9],
   [-1, undefined],
 ])('with %i seconds left in the turn, the player has been thinking for %s seconds', (left, thought) => {
-  const [since] = told({ currentplayer: OWN, time: Math.round(battleConnection.serverTime) + left }).get(
+  const [since] = restore({ currentplayer: OWN, time: Math.round(battleConnection.serverTime) + left }).get(
     OPT_RECONECT,
   ).thinkTime;
   expect(since && Math.floor(globalData.getServerTime() / 1000) - since).toBe(thought);
 });
 
 test('restores the exchange of tiles although it is nobody’s turn yet', () => {
-  expect(told({ room_state: 'ExchangeCards' }).has(303)).toBe(true);
+  expect(restore({ room_state: 'ExchangeCards' }).has(303)).toBe(true);
 });
 
 test.each([
@@ -68,14 +72,14 @@ test.each([
 ])(
   'after a reconnect during the card choice, a player whose choice is %i is asked for a card: %s',
   (redouble, isAsked) => {
-    expect(told({ room_state: 'Redouble' }, redouble).has(566)).toBe(isAsked);
+    expect(restore({ room_state: 'Redouble' }, redouble).has(566)).toBe(isAsked);
   },
 );
 
 test('a hand restored in the crazy hours includes the tiles that have just been drawn', () => {
   const deal_hzmjs = [OWN, OWN + 1].map((accepter) => ({ accepter, card: cardOf(16), surplus_card: 8 }));
   const draws = [0, 1].map((site) => ({ site, value: 16 }));
-  expect(told({ isCrazyTime: true, deal_hzmjs }).get(653)).toEqual({ draws, left: 8 });
+  expect(restore({ isCrazyTime: true, deal_hzmjs }).get(653)).toEqual({ draws, left: 8 });
 });
 
 test.each([
@@ -83,6 +87,6 @@ test.each([
   ['a dragon that the server names first', [5, 12, 12, 12], [12, 12, 12, 5]],
 ])('restores a kong as it was shown before: %s', (_, faces, expected) => {
   const gang = [{ card: cardOf(12), cards: faces.map((face, copy) => cardOf(face, copy)), type: KONG.concealed }];
-  const [{ cpgArr }] = told({}, 0, { gang }).get(OPT_RECONECT).playerData;
+  const [{ cpgArr }] = restore({}, 0, { gang }).get(OPT_RECONECT).playerData;
   expect(cpgArr[0].paiArr.map(({ paiVal }: any) => paiVal)).toEqual(expected);
 });

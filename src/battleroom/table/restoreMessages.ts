@@ -22,17 +22,17 @@ const ACTING = ['DealAction', 'OtherAction'];
 const CLAIMED: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6: OPT_BGANG };
 
 /** Restores the whole table for a player who reconnects. */
-export function restoreMessages(model: BattleModel, told: any): TableMessage[] {
-  const { player_info: players, room_state: state, tip } = told;
+export function restoreMessages(model: BattleModel, received: any): TableMessage[] {
+  const { player_info: players, room_state: state, tip } = received;
   model.join(players);
-  const turn = model.seatOf(told.currentplayer);
+  const turn = model.seatOf(received.currentplayer);
   const tilesOf = SEATS.map((seat) => players.find(({ chair }: any) => chair === seat + 1).player_card_info);
   const own = tilesOf[model.own];
   // The three tiles that a player has given away are shown face down until they are exchanged.
   const given = tilesOf.map(({ hand }) => (state === 'ExchangeCards' && hand.length < 13 ? 3 : 0));
   Object.assign(model, {
-    banker: model.seatOf(told.banker),
-    dice: [told.dice_1, told.dice_2],
+    banker: model.seatOf(received.banker),
+    dice: [received.dice_1, received.dice_2],
     // Puts the drawn tile last, as during play. The server may list it anywhere.
     hand: own.hand.toSorted((a: number, b: number) => Number(a === own.lastAddCard) - Number(b === own.lastAddCard)),
     hasWon: own.hu.length > 0,
@@ -51,7 +51,7 @@ export function restoreMessages(model: BattleModel, told: any): TableMessage[] {
     UpperLimit: upperlimit > NO_CARD,
   };
   const isAsked = !model.given.length && !choices[state];
-  const left = battleConnection.secondsUntil(told.time);
+  const left = battleConnection.secondsUntil(received.time);
   // If the player can only discard, the server may send no moves, so the discards are offered anyway. After a win, the
   // server discards for the player when the time is up.
   const mustDiscard = ACTING.includes(state) && turn === model.own && own.hand.length % 3 === 2 && !model.hasWon;
@@ -69,28 +69,28 @@ export function restoreMessages(model: BattleModel, told: any): TableMessage[] {
         chupaiSite: turn,
         touzArr: model.dice,
         playerNum: SEATS.length,
-        playerData: SEATS.map((seat) => ({ ...laid(model, seat, tilesOf[seat], given[seat]!), pSite: seat })),
-        operCode: CLAIMED[told.lastOp] ?? 0,
+        playerData: SEATS.map((seat) => ({ ...tileData(model, seat, tilesOf[seat], given[seat]!), pSite: seat })),
+        operCode: CLAIMED[received.lastOp] ?? 0,
         pSite: turn,
         operPaiArr: last ? [tile(last, turn)] : [],
-        pai_leavenum: told.wallLen,
-        thinkTime: askedAt(told.time),
+        pai_leavenum: received.wallLen,
+        thinkTime: thinkingSince(received.time),
       },
     ],
     [
       300,
       {
         changeProcess: state === 'ExchangeCards' ? 1 : 4,
-        playerData: SEATS.map((seat) => won(tilesOf[seat], given[seat]!)),
+        playerData: SEATS.map((seat) => winData(tilesOf[seat], given[seat]!)),
       },
     ],
     trustees(model),
-    history(model, told.IOChange),
+    history(model, received.IOChange),
     ...(tilesOf.every(({ lack }) => lack > 0) ? [suits(model, 3, (seat) => tilesOf[seat].lack)] : []),
     ...players.filter(({ giveup }: any) => giveup).map(({ chair }: any): TableMessage => [194, { seat: chair - 1 }]),
-    ...(isAsked ? phase(model, state, told.time) : []),
+    ...(isAsked ? phase(model, state, received.time) : []),
     ...(state === 'DiscardType' && own.lack ? [hasGivenUp(model)] : []),
-    ...(told.isCrazyTime && told.deal_hzmjs.length ? [drawTogether(model, told.deal_hzmjs)] : []),
+    ...(received.isCrazyTime && received.deal_hzmjs.length ? [drawTogether(model, received.deal_hzmjs)] : []),
     ...(tip.length || (mustDiscard && left > 0) ? offer(model, tip, turn === model.own, left) : []),
   ];
 }
@@ -99,13 +99,13 @@ export function restoreMessages(model: BattleModel, told: any): TableMessage[] {
  * Returns when each seat began to think, by the hall's clock. A time limit that has already passed doesn't belong to
  * this turn, so the list is empty then.
  */
-function askedAt(until: number): number[] {
+function thinkingSince(until: number): number[] {
   const left = battleConnection.secondsUntil(until);
   const now = Math.floor(globalData.getServerTime() / 1000);
   return left > 0 ? SEATS.map(() => now - (THINKING - left)) : [];
 }
 
-function laid(model: BattleModel, seat: number, tiles: any, given: number) {
+function tileData(model: BattleModel, seat: number, tiles: any, given: number) {
   const isOwn = seat === model.own;
   const group = (operCode: number, cards: readonly number[], provider: number, flag = 0) => ({
     operCode,
@@ -120,8 +120,8 @@ function laid(model: BattleModel, seat: number, tiles: any, given: number) {
     dachuArr: tiles.play_out.map((card: number) => tile(card, 0)),
     buhuaArr: [],
     cpgArr: [
-      ...tiles.gang.map(({ type, provider, ...told }: any) => {
-        const cards = kongTiles(told);
+      ...tiles.gang.map(({ type, provider, ...received }: any) => {
+        const cards = kongTiles(received);
         return group(KONG_CODES[type]!, cards, provider, isCovered(type, cards) ? COVERED : 0);
       }),
       ...tiles.pong.map(({ cards, provider }: any) => group(OPT_PENG, cards, provider)),
@@ -129,7 +129,7 @@ function laid(model: BattleModel, seat: number, tiles: any, given: number) {
   };
 }
 
-const won = ({ hu }: any, given: number) => ({
+const winData = ({ hu }: any, given: number) => ({
   kouPai: Number(given > 0),
   huNum: hu.length,
   paiArr: hu.map(({ huCard, iscopy }: any) => ({ paiValu: faceOf(huCard), huSite: 0, isMorehu: Number(iscopy) })),

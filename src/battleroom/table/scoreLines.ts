@@ -8,11 +8,11 @@ export interface ScoreLine {
 }
 
 /** Ids of the cards that raise wins and of those that reduce losses. */
-const [CRITICAL, LESS] = [100301, 100305];
+const [CRITICAL, REDUCTION] = [100301, 100305];
 
 function bonusesOf(pay: Pay, cards: HandCards): ScoreLine[] {
   const bonuses = [
-    { sum: pay.blessing_hit_gold, items: [pay.gold_num > 0 ? CRITICAL : LESS] },
+    { sum: pay.blessing_hit_gold, items: [pay.gold_num > 0 ? CRITICAL : REDUCTION] },
     { sum: pay.criticalhit_gold, items: [pay.criticalhit_goodsid] },
     { sum: pay.extra_gold_double, items: laidCards(cards).map(({ item }) => item) },
   ];
@@ -27,9 +27,9 @@ const total = (lines: readonly ScoreLine[]): ScoreLine => ({
 /** Splits a settlement into the plain stake, what cards add to it, and what insurance gives back. */
 function partsOf(pay: Pay, cards: HandCards): ScoreLine[] {
   const bonus = total(bonusesOf(pay, cards));
-  const saved = pay.playouts_gold;
-  const plain = { sum: saved ? -saved : pay.gold_num - bonus.sum, items: [] };
-  return [plain, bonus, { sum: saved, items: [pay.playouts_goodsid] }].filter(({ sum }) => sum);
+  const insuredCoins = pay.playouts_gold;
+  const plain = { sum: insuredCoins ? -insuredCoins : pay.gold_num - bonus.sum, items: [] };
+  return [plain, bonus, { sum: insuredCoins, items: [pay.playouts_goodsid] }].filter(({ sum }) => sum);
 }
 
 /** The lines shown above a player for a settlement. Several settlements at once are shown as one total. */

@@ -49,9 +49,9 @@ test.each(['while the line is cut', 'and is told to a line that breaks'])(
     const before = hub.userBagManager.getMySongJingCount();
     hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
     table.battleFlow.start(false);
-    const paid = () => (table.data as battleData).Score_details.flat().length;
-    await client.until('the next hand', () => deskOf(client.hall, player) && !paid(), 60);
-    await client.until('some coins', paid, 1500);
+    const paymentCount = () => (table.data as battleData).Score_details.flat().length;
+    await client.until('the next hand', () => deskOf(client.hall, player) && !paymentCount(), 60);
+    await client.until('some coins', paymentCount, 1500);
     table.cmd_506(1);
     await time.pass(100);
     const { Socket } = line;
@@ -61,7 +61,7 @@ test.each(['while the line is cut', 'and is told to a line that breaks'])(
         this.end();
       }
     }
-    const cut = () => {
+    const cutConnection = () => {
       vi.stubGlobal('WebSocket', Dead);
       line.cut('/tt');
     };
@@ -69,9 +69,9 @@ test.each(['while the line is cut', 'and is told to a line that breaks'])(
     const send = link.send.bind(link);
     link.send = (name, body) => {
       send(name, body);
-      if (name === 'S2c_Litter_play_result') cut();
+      if (name === 'S2c_Litter_play_result') cutConnection();
     };
-    if (how.startsWith('while')) cut();
+    if (how.startsWith('while')) cutConnection();
     await client.until('its end', () => !deskOf(client.hall, player), 1500);
     vi.stubGlobal('WebSocket', Socket);
     await client.seen('uiGamebgbjgdiss', 60);
@@ -111,14 +111,14 @@ test('the reason for a payment can be read before the coins are shown', async ()
     { p_id: other, gold_num: 40 },
   ];
   table.onMessage('S2c_WlResult', { currencys });
-  const shown = () => {
+  const visibleNames = () => {
     const { root } = hub.uiManager.get_loaded_ui('uigamebgbjggoldscore')!;
     return root.children.map(({ name }) => name);
   };
   await time.pass(1000);
-  expect(shown()).toEqual(['name']);
+  expect(visibleNames()).toEqual(['name']);
   await time.pass(500);
-  expect(shown()).toEqual(['score', 'score']);
+  expect(visibleNames()).toEqual(['score', 'score']);
 });
 
 test.each(['when the line is cut then', 'when the server says then that there is no hand any more'])(

@@ -6,7 +6,10 @@ import { getArrThree } from '../rules/recommend.ts';
 /** A message in the table's format. */
 export type TableMessage = [id: number, message: object];
 
-/** Ids of messages that only this table uses. The server's own numbers for them have another meaning here. */
+/**
+ * Ids of messages that only this table uses. The server's own ids can't be used for them, because they have another
+ * meaning at the table.
+ */
 export const OWN = { called: 660, history: 661, won: 662 } as const;
 
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
@@ -19,11 +22,15 @@ export const tile = (card: number, paiOwner: Seat, paiflg = 0) => ({
 });
 
 /** How long a text at a seat is shown, in seconds. */
-const READ = 1.2;
+const TEXT_SECONDS = 1.2;
 
 /** Shows a text at the seats of some players. The next step would hide the text, so it waits for `seconds`. */
-export const announcement = (model: BattleModel, ids: readonly number[], words = '', seconds = READ): TableMessage[] =>
-  words ? [[OWN.called, { sites: ids.map((id) => model.seatOf(id)), words, seconds }]] : [];
+export const announcement = (
+  model: BattleModel,
+  ids: readonly number[],
+  words = '',
+  seconds = TEXT_SECONDS,
+): TableMessage[] => (words ? [[OWN.called, { sites: ids.map((id) => model.seatOf(id)), words, seconds }]] : []);
 
 /** Creates the message for a move that a seat has made. */
 export const moveMessage = (code: number, pSite: Seat, paiArr: readonly object[]): TableMessage => [
@@ -59,11 +66,11 @@ export const hasGivenUp = ({ own }: BattleModel): TableMessage => [
 ];
 
 /** The messages that let the player choose a card, by the server's name for the phase. */
-const CARDS: Record<string, number | undefined> = { Redouble: 566, UpperLimit: 567 };
+const CARD_CHOICES: Record<string, number | undefined> = { Redouble: 566, UpperLimit: 567 };
 
 /** Starts a choice before the first discard. It can be made until `time`, in server time. */
 export function phase(model: BattleModel, name: string, time: number): TableMessage[] {
-  const cards = CARDS[name];
+  const cards = CARD_CHOICES[name];
   // Everybody sees at once which card a player has chosen, so nobody is marked as still choosing.
   const timed: TableMessage = [197, { until: time, isForAll: !cards }];
   if (cards) return [timed, [cards, { until: time }]];

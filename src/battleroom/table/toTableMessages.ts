@@ -24,19 +24,19 @@ const [WALL, DEALT] = [228, 52];
  * pass tiles counterclockwise.
  */
 const DICE: Record<number, number | undefined> = { 0: 3, 2: 1, 3: 3 };
-const AGAINST_THE_CLOCK = 5;
+const COUNTERCLOCKWISE = 5;
 
 /** Names of the checks that are made on all hands when the wall is empty, by the server's number. */
 const CHECKS = ['', '查花猪', '查大叫', '退税'];
 
-const three = (name: string, cards: readonly number[]) =>
+const numberedFaces = (name: string, cards: readonly number[]) =>
   Object.fromEntries(cards.map((card, at) => [`${name}${at + 1}`, faceOf(card)]));
 
 /**
  * Translates the battle rooms' messages into steps for the table, where play continues as in every blood battle in
  * which winners play on.
  */
-const HEARD: Record<string, ((model: BattleModel, message: any) => TableMessage[]) | undefined> = {
+const HANDLERS: Record<string, ((model: BattleModel, message: any) => TableMessage[]) | undefined> = {
   ...offerWords,
   S2c_All_join: (model, { pinfos }) => {
     model.join(pinfos);
@@ -66,8 +66,8 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => TableMessage[
   },
   S2c_ShiftCard_complete: (model, { change_card, exchange_type }) => {
     model.hand.push(...change_card);
-    const saiZi = DICE[exchange_type] ?? AGAINST_THE_CLOCK;
-    const tiles = { ...three('ruPai', change_card), ...three('chuPai', model.given) };
+    const saiZi = DICE[exchange_type] ?? COUNTERCLOCKWISE;
+    const tiles = { ...numberedFaces('ruPai', change_card), ...numberedFaces('chuPai', model.given) };
     return [[302, { changeProcess: 4, siteArr: SEATS, saiZi, ...tiles }]];
   },
   /**
@@ -116,10 +116,10 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => TableMessage[
   },
   S2c_crazy_wlResult: (model, { currencys_list }) => pay(model, currencys_list),
   S2c_Push_cards: (model, { hands }) => {
-    const laid = ({ id, hand }: any) => {
+    const openHand = ({ id, hand }: any) => {
       return { pSite: model.seatOf(id), paiArr: hand.map((card: number) => tile(card, 0)), angArr: [] };
     };
-    return [[501, { playerNum: SEATS.length, players: hands.map(laid) }]];
+    return [[501, { playerNum: SEATS.length, players: hands.map(openHand) }]];
   },
   S2c_Litter_play_result: (model, result) => {
     model.result = result;
@@ -136,15 +136,15 @@ const DRAWERS: Record<string, ((message: any) => number) | undefined> = {
   S2c_Deal_hzmj: ({ accepter }) => accepter,
 };
 /** Messages that reveal tiles, so that fewer of them are left to win with. */
-const SHOWING = ['S2c_Gamer_releaseCard', 'S2c_Gamer_win', 'S2c_Crazy_players_hu', 'S2c_Skill_release'];
+const REVEALING = ['S2c_Gamer_releaseCard', 'S2c_Gamer_win', 'S2c_Crazy_players_hu', 'S2c_Skill_release'];
 
 /**
  * Translates a message into steps for the table. If the message may change the tiles that the player's hand waits for,
  * step 210 computes them again.
  */
 export function toTableMessages(model: BattleModel, name: string, message: any): TableMessage[] {
-  const told = HEARD[name]?.(model, message) ?? [];
+  const translated = HANDLERS[name]?.(model, message) ?? [];
   const drawer = DRAWERS[name]?.(message);
-  const isChanged = SHOWING.includes(name) ? told.length > 0 : drawer !== undefined && model.isOwn(drawer);
-  return isChanged ? [...told, [210, {}]] : told;
+  const isChanged = REVEALING.includes(name) ? translated.length > 0 : drawer !== undefined && model.isOwn(drawer);
+  return isChanged ? [...translated, [210, {}]] : translated;
 }

@@ -135,14 +135,14 @@ export function layOpen(board: CardBoard, { playerArr }: Message<318>): void {
   }
 }
 
-const SHOWN = 2;
+const TASK_SHOWN = 2;
 
 export function setTask(board: CardBoard, { DeskTsk, DeskTskBei, sendtype }: Message<325>): void {
   // A task that the client doesn't know is ignored.
-  if (sendtype > SHOWN || (sendtype === SHOWN && !LAST_HAND_TASKS[DeskTsk - 1])) return;
+  if (sendtype > TASK_SHOWN || (sendtype === TASK_SHOWN && !LAST_HAND_TASKS[DeskTsk - 1])) return;
   board.isTaskDone = sendtype === 1;
   // A completed task without a reward isn't shown.
-  const isShown = sendtype === SHOWN || (board.isTaskDone && DeskTskBei > 0);
+  const isShown = sendtype === TASK_SHOWN || (board.isTaskDone && DeskTskBei > 0);
   board.task = isShown ? [DeskTsk, DeskTskBei] : null;
 }
 
@@ -175,11 +175,11 @@ export function endHand(board: CardBoard, { playerArr }: Message<501>): void {
   }
 }
 
-const [PLAYED, ENDED] = [30, 60];
+const [PLAYING, ENDED] = [30, 60];
 
 /** Message 503: restores the whole table. `played` is the first state in which the hand is being played. */
 export const restore =
-  (game: CardGame, played = PLAYED) =>
+  (game: CardGame, played = PLAYING) =>
   (board: CardBoard, message: Message<503>): void => {
     const { deskState, zhuangSite, beishu, dipaiArr, playerArr, operArr, curruser, curropt, currwate_begin } = message;
     const { spring } = board;
@@ -223,8 +223,8 @@ export const restore =
     if (kind && isPlayed && !board.isOver && curruser >= 0) setTurn(board, curruser, kind, currwate_begin[curruser]);
   };
 
-const SAID = [null, 'bujiao', 'jiaodizhu', 'buqiang', 'qiangdizhu'] as const;
-const WANTED: Record<number, Turn['kind'] | undefined> = { 311: 'call', 313: 'grab' };
+const CALL_WORDS = [null, 'bujiao', 'jiaodizhu', 'buqiang', 'qiangdizhu'] as const;
+const CALL_KINDS: Record<number, Turn['kind'] | undefined> = { 311: 'call', 313: 'grab' };
 
 /** Message 302: restores what message 503 omits while the landlord is being chosen. */
 export function restoreCalling(board: CardBoard, message: Message<302>): void {
@@ -232,8 +232,9 @@ export function restoreCalling(board: CardBoard, message: Message<302>): void {
   board.bonus = [dipai_task, dipai_task_beishu];
   board.jokerOut = leftwang < 2;
   if (WantCode === 112) Object.assign(board, { landlord: DiZhuSite, isCalling: false });
-  const kind = WANTED[WantCode];
+  const kind = CALL_KINDS[WantCode];
   if (!kind) return;
-  for (const { pSite, JiaoFen } of PlayerArr) if (board.seats[pSite]) board.seats[pSite].word = SAID[JiaoFen] ?? null;
+  for (const { pSite, JiaoFen } of PlayerArr)
+    if (board.seats[pSite]) board.seats[pSite].word = CALL_WORDS[JiaoFen] ?? null;
   setTurn(board, curruser, kind, board.asked[curruser]);
 }

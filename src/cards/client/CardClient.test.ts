@@ -8,11 +8,11 @@ import { CardClient } from './CardClient.ts';
 test('a slow response neither uses an item twice nor covers the table', async () => {
   const time = setClock(new VirtualClock());
   const hall = new FakeHall();
-  const covers: string[] = [];
-  hub.UiWaiting = { showWaiting: (words: string) => covers.push(words) } as never;
+  const waitingTexts: string[] = [];
+  hub.UiWaiting = { showWaiting: (words: string) => waitingTexts.push(words) } as never;
   hub.uiManager.getUIVisible = () => false;
   const client = new CardClient(doudizhu, {});
   for (const item of [1, 1, 2, 2] as const) client.useItem(item);
   await time.pass(3000);
-  expect([hall.sent.map(({ item_type }) => item_type), covers]).toEqual([[1, 2], []]);
+  expect([hall.sent.map(({ item_type }) => item_type), waitingTexts]).toEqual([[1, 2], []]);
 });

@@ -48,8 +48,8 @@ export const TABLE = 2;
 export class CardClient {
   gameDesk!: CardTableView;
   readonly turn = new OwnTurn(this);
-  private readonly early = new OptimisticPlay();
-  private readonly uses = { 1: new OneAtATime(), 2: new OneAtATime() };
+  private readonly optimistic = new OptimisticPlay();
+  private readonly itemRequests = { 1: new OneAtATime(), 2: new OneAtATime() };
   private stop: Stop = () => {};
   /** True between two hands, when the server accepts nothing. */
   private isClosed = false;
@@ -81,8 +81,8 @@ export class CardClient {
     this.align();
     this.stop = combineStops(
       followChat(),
-      eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.hear(id, message)),
-      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.hear(id, message)),
+      eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.handleMessage(id, message)),
+      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.handleMessage(id, message)),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, onMatched),
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.clear()),
       // Items that the player has bought or used up affect the current hand.
@@ -131,14 +131,14 @@ export class CardClient {
 
   // ---- messages
 
-  private hear(id: number, message: any): void {
+  private handleMessage(id: number, message: any): void {
     if (!message || message.__retErr) return;
     deskNews[id]?.(this, message);
     const step = this.steps[id];
     if (!step) return;
     if (id === 70) this.isClosed = true;
     if (id === 100 || id === 503) this.isClosed = false;
-    if (this.early.confirmOrRevert(this.board, id, message)) return;
+    if (this.optimistic.confirmOrRevert(this.board, id, message)) return;
     this.run(step, message);
   }
 
@@ -205,15 +205,18 @@ export class CardClient {
     this.gameDesk.hand.raise([]);
     const codeId = play?.res ?? pokerHandType.guo;
     const paiArr = play ? toSentCards(this.game, this.board, play) : [];
-    const told = ({ paiVal, paifrom }: SentCard) => ({ paiVal, realval: paifrom || (this.game.plain?.(paiVal) ?? 0) });
-    const answer = { pSite, operIndex, paiArr: paiArr.map(told) };
+    const toAnswerCard = ({ paiVal, paifrom }: SentCard) => ({
+      paiVal,
+      realval: paifrom || (this.game.plain?.(paiVal) ?? 0),
+    });
+    const answer = { pSite, operIndex, paiArr: paiArr.map(toAnswerCard) };
     this.send(cardAnswer(codeId, answer));
     this.board.index = -1;
     this.showEarly(codeId, { pSite, codeId, paiArr });
   }
 
   private showEarly(id: number, message: object): void {
-    this.early.remember(this.board, id, message);
+    this.optimistic.remember(this.board, id, message);
     this.run(this.steps[id]!, message);
   }
 
@@ -226,7 +229,7 @@ export class CardClient {
    * screen is shown, because it would cover the player's turn.
    */
   useItem(item_type: 1 | 2): void {
-    void this.uses[item_type].run(() => request(113003, { room_id: globalData.goldSiteID, item_type }));
+    void this.itemRequests[item_type].run(() => request(113003, { room_id: globalData.goldSiteID, item_type }));
   }
 
   /** Sets who plays for the player. 0: the player, 1: auto-play, 2: forced auto-play. */

@@ -8,55 +8,60 @@ import { pokerHandType as t } from '../rules/patterns.ts';
 import { OptimisticPlay } from './OptimisticPlay.ts';
 
 const play = applyPlay(doudizhu);
-const told = (codeId: number, cards: string) => ({
+const playMessage = (codeId: number, cards: string) => ({
   pSite: 0,
   codeId,
   paiArr: cards ? ids(cards).map((id) => ({ paiVal: cardValue(id), paiflg: 0, paifrom: 0 })) : [],
 });
 
-const own = told(t._2_0, '3 3');
+const own = playMessage(t._2_0, '3 3');
 
 test.each([
-  ['the player’s own play isn’t shown twice', told(t._2_0, '3 3'), true, '5 9'],
+  ['the player’s own play isn’t shown twice', playMessage(t._2_0, '3 3'), true, '5 9'],
   [
     'the player’s own play is recognised, whatever order the server sends its cards in',
     { ...own, paiArr: [...own.paiArr].reverse() },
     true,
     '5 9',
   ],
-  ['a play after a time-out overrides the player’s own play, which came too late', told(t._1_0, '9'), false, '3 3 5'],
-  ['a pass after a time-out overrides the player’s own play, too', told(t.guo, ''), false, '3 3 5 9'],
-])('%s', (_, message, isTold, hand) => {
+  [
+    'a play after a time-out overrides the player’s own play, which came too late',
+    playMessage(t._1_0, '9'),
+    false,
+    '3 3 5',
+  ],
+  ['a pass after a time-out overrides the player’s own play, too', playMessage(t.guo, ''), false, '3 3 5 9'],
+])('%s', (_, message, isConfirmed, hand) => {
   const board = emptyCardBoard(3, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3 5 9'), count: 4 });
-  const early = new OptimisticPlay();
-  early.remember(board, own.codeId, own);
+  const optimistic = new OptimisticPlay();
+  optimistic.remember(board, own.codeId, own);
   play(board, own);
-  expect(early.confirmOrRevert(board, message.codeId, message)).toBe(isTold);
-  if (!isTold) play(board, message);
+  expect(optimistic.confirmOrRevert(board, message.codeId, message)).toBe(isConfirmed);
+  if (!isConfirmed) play(board, message);
   expect(board.seats[0]!.cards).toEqual(ids(hand));
   expect(board.seats[0]!.count).toBe(hand.split(' ').length);
   // The same message later on is a new play.
-  expect(early.confirmOrRevert(board, own.codeId, own)).toBe(false);
+  expect(optimistic.confirmOrRevert(board, own.codeId, own)).toBe(false);
 });
 
 test("a play counts even if the server only sends it to the others, and the player's next move is a new one", () => {
   const board = emptyCardBoard(3, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3 5 9'), count: 4 });
-  const early = new OptimisticPlay();
-  early.remember(board, own.codeId, own);
+  const optimistic = new OptimisticPlay();
+  optimistic.remember(board, own.codeId, own);
   play(board, own);
-  expect(early.confirmOrRevert(board, t._2_0, { ...told(t._2_0, '4 4'), pSite: 1 })).toBe(false);
-  expect(early.confirmOrRevert(board, t.guo, told(t.guo, ''))).toBe(false);
+  expect(optimistic.confirmOrRevert(board, t._2_0, { ...playMessage(t._2_0, '4 4'), pSite: 1 })).toBe(false);
+  expect(optimistic.confirmOrRevert(board, t.guo, playMessage(t.guo, ''))).toBe(false);
   expect(board.seats[0]!.cards).toEqual(ids('5 9'));
 });
 
 test('the message that a player has finished leaves their hand empty, even if the server only sent their play to the others', () => {
   const board = emptyCardBoard(4, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3'), count: 2 });
-  const early = new OptimisticPlay();
-  early.remember(board, own.codeId, own);
+  const optimistic = new OptimisticPlay();
+  optimistic.remember(board, own.codeId, own);
   play(board, own);
-  expect(early.confirmOrRevert(board, 312, { pSite: 0, rank: 1 })).toBe(false);
+  expect(optimistic.confirmOrRevert(board, 312, { pSite: 0, rank: 1 })).toBe(false);
   expect(board.seats[0]!.cards).toEqual([]);
 });

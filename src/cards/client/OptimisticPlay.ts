@@ -2,9 +2,9 @@ import type { CardBoard } from '../board/CardBoard.ts';
 import { pokerHandType } from '../rules/patterns.ts';
 
 /** Answers to a call or a grab. In games without calls these ids mean something else and follow a play. */
-const WORDS = [312, 314];
+const CALL_IDS = [312, 314];
 const isPlay = (id: number) => id >= pokerHandType._1_0 && id <= pokerHandType._5_4_z;
-const isSameKind = (id: number, other: number) => (WORDS.includes(other) ? WORDS.includes(id) : isPlay(id));
+const isSameKind = (id: number, other: number) => (CALL_IDS.includes(other) ? CALL_IDS.includes(id) : isPlay(id));
 
 interface Act {
   id: number;
@@ -22,22 +22,22 @@ const valuesIn = (message: any): string =>
  * previous state is restored first.
  */
 export class OptimisticPlay {
-  private act: Act | null = null;
+  private lastMove: Act | null = null;
 
   remember({ seats, own, last, turn }: CardBoard, id: number, message: object): void {
-    this.act = { id, values: valuesIn(message), part: { last, turn, seat: structuredClone(seats[own]!) } };
+    this.lastMove = { id, values: valuesIn(message), part: { last, turn, seat: structuredClone(seats[own]!) } };
   }
 
   /** Whether the message reports something that the table already shows. */
   confirmOrRevert(board: CardBoard, id: number, message: any): boolean {
-    const { act } = this;
-    const isAct = !!act && isSameKind(id, act.id);
+    const { lastMove } = this;
+    const isSameStep = !!lastMove && isSameKind(id, lastMove.id);
     // Once others play on, the player's move counts, even if the server doesn't confirm it.
-    if (id === 101 || id === 503 || (isAct && message.pSite !== board.own)) this.act = null;
-    if (!isAct || message.pSite !== board.own) return false;
-    this.act = null;
-    if (act.id === id && act.values === valuesIn(message)) return true;
-    const { seat, ...rest } = act.part;
+    if (id === 101 || id === 503 || (isSameStep && message.pSite !== board.own)) this.lastMove = null;
+    if (!isSameStep || message.pSite !== board.own) return false;
+    this.lastMove = null;
+    if (lastMove.id === id && lastMove.values === valuesIn(message)) return true;
+    const { seat, ...rest } = lastMove.part;
     board.seats[board.own] = seat;
     Object.assign(board, rest);
     return false;

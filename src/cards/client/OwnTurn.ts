@@ -7,18 +7,21 @@ import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardClient } from './CardClient.ts';
 
 /** How long the player may think if no play is possible, in seconds. */
-const HOPELESS = 5;
+const HOPELESS_TIME = 5;
 const HOPELESS_IN_MATCH = 3;
 /** Delay before an automatic answer, in seconds. */
-const MOMENT = 0.3;
+const AUTO_DELAY = 0.3;
 
-/** The player's turn: its time limit, and the automatic moves when the player can't, won't or needn't choose. */
+/**
+ * The player's turn: its time limit, and the automatic moves for a player who can't choose, doesn't choose in time or
+ * uses auto-play.
+ */
 export class OwnTurn {
   /** True if no cards in the hand beat the last play. */
   isHopeless = false;
   /** When the turn's time is over, in server milliseconds. */
   endsAt = 0;
-  private shown: Turn | null = null;
+  private current: Turn | null = null;
   private auto = 0;
   private hasMissed = false;
   private stopTime: Stop = () => {};
@@ -30,29 +33,29 @@ export class OwnTurn {
     const { board } = this.client;
     const turn = ownTurn(board);
     const auto = ownSeat(board)?.auto ?? 0;
-    if (turn === this.shown && auto === this.auto) return;
-    const isNew = turn !== this.shown;
+    if (turn === this.current && auto === this.auto) return;
+    const isNew = turn !== this.current;
     this.auto = auto;
-    this.shown = turn;
+    this.current = turn;
     this.stopTime();
     if (!turn) return;
     if (isNew) this.begin(turn);
-    this.arm(turn);
+    this.startTimer(turn);
   }
 
   private begin(turn: Turn): void {
     const { game, board } = this.client;
     const hand = ownRecords(game, board);
     this.isHopeless = turn.kind === 'follow' && !!board.last && !canBeat(game, hand, board.last);
-    const hopeless = globalData.matchID > 0 ? HOPELESS_IN_MATCH : HOPELESS;
+    const hopeless = globalData.matchID > 0 ? HOPELESS_IN_MATCH : HOPELESS_TIME;
     const seconds = this.isHopeless && this.client.forgives ? hopeless : this.client.secondsFor(turn);
     const since = turn.since ? 1000 * turn.since : globalData.getServerTime();
     this.endsAt = since + 1000 * seconds;
   }
 
-  private arm(turn: Turn): void {
+  private startTimer(turn: Turn): void {
     const left = Math.max(0, (this.endsAt - globalData.getServerTime()) / 1000);
-    this.stopTime = this.client.later(this.auto || this.isForced(turn) ? MOMENT : left, () => this.act());
+    this.stopTime = this.client.later(this.auto || this.isForced(turn) ? AUTO_DELAY : left, () => this.act());
   }
 
   private isForced({ kind }: Turn): boolean {
@@ -68,7 +71,7 @@ export class OwnTurn {
 
   /** Makes a move for the player at once. */
   act(): void {
-    const { shown: turn, client } = this;
+    const { current: turn, client } = this;
     if (!turn) return;
     if (turn.kind === 'call' || turn.kind === 'grab') {
       client.call(false);
@@ -87,14 +90,14 @@ export class OwnTurn {
     const forced = this.isForced(turn);
     if (!forced && !this.auto && (this.hasMissed || !client.forgives)) client.cmd_506(1);
     this.hasMissed = !forced && !this.auto;
-    client.play(this.standIn());
+    client.play(this.choosePlay());
   }
 
   /**
    * Returns the play to make for the player. It doesn't beat a partner's play unless that ends the hand; without a
    * landlord, this applies to everybody's plays. If possible, the last play of the hand completes the task.
    */
-  private standIn(): pokerPlay | null {
+  private choosePlay(): pokerPlay | null {
     const { game, board } = this.client;
     const { own, task, last, landlord } = board;
     const hand = ownRecords(game, board);
@@ -106,7 +109,7 @@ export class OwnTurn {
 
   end(): void {
     this.stopTime();
-    this.shown = null;
+    this.current = null;
     this.hasMissed = false;
   }
 }

@@ -11,7 +11,7 @@ import type { CardClient } from './CardClient.ts';
  * Delay before the coins are paid, if no announcement is running by then, and how long a change of rooms is announced,
  * in seconds.
  */
-const SCORES = 2.7;
+const SCORES_DELAY = 2.7;
 const ROOM_CHANGE = 2;
 const [LOWER, HIGHER] = [2, 3];
 
@@ -27,7 +27,7 @@ export function layDown(client: CardClient): void {
 /** 13009. */
 export function showScores(client: CardClient, scores: HandScores): void {
   closeCard();
-  client.gameDesk.afterEffects(SCORES, () =>
+  client.gameDesk.afterEffects(SCORES_DELAY, () =>
     hub.uiManager.getUiFrm('uigamegoldscore', (form) => {
       form.show();
       void form.showScore(scores);
@@ -42,14 +42,14 @@ export function settle(client: CardClient, result: HandResult): void {
   data.isSettling = true;
   const { deskID } = globalData;
   const [change] = hub.deskManager.againCheckNextSessions();
-  const changes = change === LOWER || change === HIGHER;
+  const changesRoom = change === LOWER || change === HIGHER;
   // By then the player may have gone on to the next hand, or another player may have left.
-  const isHere = () =>
+  const isCurrent = () =>
     globalData.deskID === deskID && globalData.deskStateType === DeskState.over && client.board.isOver;
   const seconds = client.untilSettlement();
-  if (changes) client.later(seconds, () => isHere() && client.gameDesk.showRoomChange(change === HIGHER));
-  client.later(seconds + (changes ? ROOM_CHANGE : 0), () => {
+  if (changesRoom) client.later(seconds, () => isCurrent() && client.gameDesk.showRoomChange(change === HIGHER));
+  client.later(seconds + (changesRoom ? ROOM_CHANGE : 0), () => {
     data.isSettling = false;
-    if (isHere()) hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));
+    if (isCurrent()) hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));
   });
 }

@@ -30,11 +30,11 @@ function startHand(client: CardClient): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   eventMananger.sendEvent(EventName.on_game_desk_init);
-  void tellWhoDoubled();
+  void showWhoDoubled();
 }
 
 /** Shows which players have doubled the stake, at the start of each hand. */
-async function tellWhoDoubled(): Promise<void> {
+async function showWhoDoubled(): Promise<void> {
   showSeatStates(await request(113008, {}, { key: globalData.deskID }), true);
 }
 
@@ -45,7 +45,10 @@ function seatPlayers(client: CardClient, { deskid, playerArr }: Message<104>): P
   return areKnown;
 }
 
-/** Animates a seat's call or pass, and plays its voice clip. The server may have made it for the player, too. */
+/**
+ * Animates a seat's call or pass, and plays its voice clip. Also called if the server has called or passed for the
+ * player.
+ */
 export function showWord(client: CardClient, { pSite }: { pSite: number }): void {
   const word = client.board.seats[pSite]?.word;
   client.gameDesk.areaOf(pSite)?.hop();
@@ -61,7 +64,7 @@ const speakCards: Speak = (site, ...play) => playVoice(site, XingPai_SoundStr(..
  * Reports a wild card that stands for a joker or a nonexistent card. Only an error of the server can cause this; the
  * play is shown anyway.
  */
-function tellWrongWild({ canStandFor }: CardGame, named: readonly number[]): void {
+function reportWrongWild({ canStandFor }: CardGame, named: readonly number[]): void {
   const wrong = canStandFor && named.find((value) => value > 0 && !canStandFor(value));
   if (!wrong) return;
   log.error('a wild card stands for', wrong);
@@ -82,7 +85,7 @@ const showPlay =
     client.gameDesk.showPlay(pSite, codeId);
     speak(pSite, follows, codeId, face);
     const named = paiArr.map((card) => card.paifrom);
-    tellWrongWild(game, named);
+    reportWrongWild(game, named);
   };
 
 /** The room's settings that change how its table looks. */
@@ -94,14 +97,14 @@ const OPEN_HAND = 319;
 function showTimes({ board, gameDesk }: CardClient, { opt, beishuChange }: Message<300>): void {
   if (opt === OPEN_HAND) return;
   const isLandlord = board.landlord >= 0 && board.landlord === board.own;
-  // Room setting: the landlord sees how their own, doubled stake grows.
+  // Room setting: 1 if the landlord sees the change doubled, like their stake.
   const [, , , isDoubled] = rulesOfRoom();
   gameDesk.showTimes(beishuChange * (isLandlord && isDoubled === 1 ? 2 : 1));
 }
 
-function restored(client: CardClient, { deskState, operArr }: Message<503>): void {
+function restoreTable(client: CardClient, { deskState, operArr }: Message<503>): void {
   const named = operArr.flatMap(({ paiArr }) => paiArr.map(({ hold }) => hold));
-  tellWrongWild(client.game, named);
+  reportWrongWild(client.game, named);
   // Until the first play, the state numbers differ from those of other tables.
   sitDownAgain(client, deskState && !client.board.isOver ? DeskState.playing : deskStateOf(deskState));
 }
@@ -155,7 +158,7 @@ export function cardSteps(game: CardGame, dealing: number, speak = speakCards): 
     300: { change: changes.multiply, play: showTimes },
     500: { change: changes.takeOffer },
     501: { change: changes.endHand, play: layDown },
-    503: { change: changes.restore(game), play: restored },
+    503: { change: changes.restore(game), play: restoreTable },
     506: { change: changes.setTrustees, play: showTrustee },
     13008: { play: settle },
     13009: { play: showScores },

@@ -28,7 +28,7 @@ const NAMES = [
   '大王',
 ];
 
-const WORDS: Record<string, string | undefined> = {
+const CLIP_TEXTS: Record<string, string | undefined> = {
   callLord: '叫地主',
   callNo: '不叫',
   grabLord1: '抢地主',
@@ -51,13 +51,13 @@ const WORDS: Record<string, string | undefined> = {
 };
 const QUIET = ['callNo', 'grabNo', 'pass', 'yaobuqi'];
 
-const spoken =
+const voiceRow =
   (pitch: number) =>
   (name: string): SpokenRow | null => {
     const [, kind, number] = name.match(/^(single|pair|chat)(\d+)$/) ?? [];
     const face = NAMES[Number(number)] ?? '';
     const phrase = phrases.find(({ audioId }) => audioId === Number(number))?.str;
-    const say = kind ? { single: face, pair: `对${face}`, chat: phrase }[kind] : WORDS[name];
+    const say = kind ? { single: face, pair: `对${face}`, chat: phrase }[kind] : CLIP_TEXTS[name];
     if (!say) return null;
     return { say, pitch, file: kind === 'chat' ? 'ui-message' : QUIET.includes(name) ? 'card-pass' : 'card-play' };
   };
@@ -72,8 +72,8 @@ registerSounds({
   'audio_ddz://effect/eff_chuntian': 'card-spring',
   'audio_ddz://effect/effect_jingbao': 'ui-countdown-urgent',
   'audio_ddz://effect/effect_dizhu': 'card-landlord',
-  'audio_ddz://man/*': spoken(0.85),
-  'audio_ddz://female/*': spoken(1.25),
+  'audio_ddz://man/*': voiceRow(0.85),
+  'audio_ddz://female/*': voiceRow(1.25),
 });
 
 export const playEffect = (name: string): void => hub.AudioHelper.Self?.playClip(`audio_ddz://effect/${name}`);
@@ -87,20 +87,20 @@ export function playVoice(site: Seat, name: string): void {
     hub.AudioHelper.Self?.playClip(`audio_ddz://${folderOf(hub.userManager.getLocalUserData(uid).sex)}/${name}`);
 }
 
-const oneOf = (...names: string[]) => names[Math.floor(Math.random() * names.length)]!;
+const pickRandom = (...names: string[]) => names[Math.floor(Math.random() * names.length)]!;
 
 export function CallDZStep_SoundStr(word: pokerOperShow): string {
   const names = {
     jiaodizhu: 'callLord',
     bujiao: 'callNo',
-    qiangdizhu: oneOf('grabLord1', 'grabLord2'),
+    qiangdizhu: pickRandom('grabLord1', 'grabLord2'),
     buqiang: 'grabNo',
-    buchu: oneOf('pass', 'yaobuqi'),
+    buchu: pickRandom('pass', 'yaobuqi'),
   };
   return names[word];
 }
 
-const PLAIN: Record<number, string | undefined> = {
+const PATTERN_CLIPS: Record<number, string | undefined> = {
   [t._2n0]: 'pairs',
   [t._3_0]: 'threeofaSort',
   [t._3_1]: 'threeWithSingle',
@@ -116,8 +116,8 @@ export function XingPai_SoundStr(follows: boolean, code: number, face: number): 
   if (code === t._2_0) return `pair${face}`;
   if (code === t._2_w) return 'shuangwangzha';
   if (bombKind(code)) return 'wozha';
-  const name = PLAIN[code] ?? (isPlane(code) ? 'plane' : '');
-  return name && follows ? oneOf('guanshang', 'yasi') : name;
+  const name = PATTERN_CLIPS[code] ?? (isPlane(code) ? 'plane' : '');
+  return name && follows ? pickRandom('guanshang', 'yasi') : name;
 }
 
 /** Plays the voice clips of the table chat. */

@@ -75,9 +75,9 @@ export class BottomCards implements DeskPart {
     parts.bonus.text = bonusText(board.bonus);
     parts.pzTaskNode.active = !!board.task;
     if (!board.task) return;
-    const [task, worth] = board.task;
-    const words = `${LAST_HAND_TASKS[task - 1]?.text ?? ''} x${worth}`;
-    parts.task.text = board.isTaskDone ? `任务完成 x${worth}` : words;
+    const [task, factor] = board.task;
+    const words = `${LAST_HAND_TASKS[task - 1]?.text ?? ''} x${factor}`;
+    parts.task.text = board.isTaskDone ? `任务完成 x${factor}` : words;
   }
 
   private turn(ids: readonly CardId[]): void {

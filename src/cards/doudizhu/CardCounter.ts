@@ -17,7 +17,7 @@ import { countOf, openShop, ToolButton } from '../view/tools.ts';
 
 /** Item ids of card counters: one that lasts for a time, and one that is used up. */
 const [BY_TIME, BY_USE] = [105, 104];
-const AUTO = 'card_counter_auto';
+const AUTO_KEY = 'card_counter_auto';
 /** The card faces, from the highest to the lowest. */
 const FACES = [17, 16, 15, 14, 13, 12, 11, 10, 9, 8, 7, 6, 5, 4, 3];
 const NAMES: Record<number, string | undefined> = { 17: '大', 16: '小', 15: '2', 14: 'A', 13: 'K', 12: 'Q', 11: 'J' };
@@ -72,8 +72,8 @@ export class CardCounter implements DeskPart {
     this.parts = fieldsOf(this.board, layout);
     const auto = buildNode(autoLayout, 'autoFlagNode', desk.node);
     this.auto = fieldsOf(auto, autoLayout).autoUse;
-    this.auto.setSilently(storage.get(AUTO) !== 'false');
-    this.auto.changed.on((on) => storage.set(AUTO, String(on)));
+    this.auto.setSilently(storage.get(AUTO_KEY) !== 'false');
+    this.auto.changed.on((on) => storage.set(AUTO_KEY, String(on)));
     UIEventListener.Get(this.board, false).Click(() => {
       this.showsPlayed = !this.showsPlayed;
       this.align(client.board);

@@ -19,7 +19,7 @@ export function crown(client: CardClient, site: Seat): void {
   const { data } = client;
   data.isCrowning = true;
   client.align();
-  const land = () => {
+  const finishFlight = () => {
     hat.destroy();
     data.isCrowning = false;
     client.align();
@@ -39,6 +39,6 @@ export function crown(client: CardClient, site: Seat): void {
     .to(0.2, { scale: 1 }, { ease: 'backOut' })
     .delay(0.25)
     .to(0.35, { x, y, scale: ON_HEAD / LARGE }, { ease: 'cubicIn' })
-    .call(land)
+    .call(finishFlight)
     .start();
 }

@@ -15,18 +15,18 @@ import { OpenHandButton } from './OpenHandButton.ts';
 
 /** How long it takes to deal the cards, in seconds. */
 export const DEALING = 3.05;
-const ANNOUNCED = 1.2;
-const BY_FORCE = 2;
+const ANNOUNCE_SECONDS = 1.2;
+const FORCED = 2;
 /** Value of the room setting that makes the boxes around bombs blink three times. */
 const BLINKS_LONG = 6;
 
 const common = cardSteps(doudizhu, DEALING);
 
-const counter = ({ gameDesk }: CardClient) => gameDesk.part(CardCounter);
+const counterOf = ({ gameDesk }: CardClient) => gameDesk.part(CardCounter);
 
 function startHand(client: CardClient, message: Message<101>): void {
   common[101]!.play!(client, message);
-  counter(client)?.reset();
+  counterOf(client)?.reset();
 }
 
 function deal(client: CardClient, message: Message<110>): void {
@@ -48,14 +48,14 @@ function showBombs({ game, board, gameDesk }: CardClient): void {
   }
 }
 
-function announce(client: CardClient, { dizuSite, dizhu_type }: Message<328>): void {
+function announceLandlord(client: CardClient, { dizuSite, dizhu_type }: Message<328>): void {
   playEffect('effect_dizhu');
   crown(client, dizuSite);
-  if (dizhu_type === BY_FORCE) hub.UiToast.showToast('没有人叫地主，第三次第一家强叫地主', 1.5);
+  if (dizhu_type === FORCED) hub.UiToast.showToast('没有人叫地主，第三次第一家强叫地主', 1.5);
 }
 
 /** Shows the bonus of the bottom cards once they are turned up. */
-function tellBonus(client: CardClient): void {
+function showBonus(client: CardClient): void {
   const words = bonusText(client.board.bonus);
   if (words) client.later(0.5, () => client.gameDesk.effects.showText(words, [0, 200], 0.8));
 }
@@ -65,11 +65,11 @@ export const doudizhuSteps: CardSteps = {
   ...common,
   101: { ...common[101], play: startHand },
   110: { ...common[110], play: deal },
-  30: { ...common[30], play: (client) => counter(client)?.offer() },
-  112: { ...bottomStep(doudizhu), play: tellBonus },
+  30: { ...common[30], play: (client) => counterOf(client)?.offer() },
+  112: { ...bottomStep(doudizhu), play: showBonus },
   301: springStep,
   302: { change: changes.restoreCalling },
-  311: { change: changes.askCall('call'), play: (client) => counter(client)?.offer() },
+  311: { change: changes.askCall('call'), play: (client) => counterOf(client)?.offer() },
   312: { change: changes.hearCall, play: showWord },
   313: { change: changes.askCall('grab') },
   314: { change: changes.hearGrab, play: showWord },
@@ -87,6 +87,6 @@ export const doudizhuSteps: CardSteps = {
   },
   325: { change: changes.setTask },
   326: { change: changes.peek },
-  328: { change: changes.fixLandlord, play: announce, ackId: 328, ackAfter: ANNOUNCED },
+  328: { change: changes.fixLandlord, play: announceLandlord, ackId: 328, ackAfter: ANNOUNCE_SECONDS },
   330: { change: changes.count },
 };

@@ -7,15 +7,15 @@ import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 
 const LETTERS: Record<number, string | undefined> = { 11: 'J', 12: 'Q', 13: 'K', 14: 'A' };
 
-const line = (words: string, y: number) => text(words, { at: [-24, y], fontSize: 20, color: INK.cream });
+const caption = (words: string, y: number) => text(words, { at: [-24, y], fontSize: 20, color: INK.cream });
 const level = (y: number) => text('', { at: [48, y], fontSize: 24, weight: 900, color: GOLD[1] });
 
 const layout = darkPanel(
   { size: [150, 70], edge: { left: 24, top: 88 }, radius: 14, hidden: true },
   {
-    own: line('我方级牌', 15),
+    own: caption('我方级牌', 15),
     'lb_jipai1_txt@Label': level(15),
-    other: line('对方级牌', -15),
+    other: caption('对方级牌', -15),
     'lb_jipai2_txt@Label': level(-15),
   },
 );

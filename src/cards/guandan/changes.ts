@@ -10,7 +10,7 @@ type Message<Id> = MessageOf<typeof guandanMsg, Id>;
  * Restarts the current turn, because the possible plays depend on level and wild cards. After a reconnect these only
  * arrive once the turn has begun.
  */
-function beginAnew(board: CardBoard): void {
+function restartTurn(board: CardBoard): void {
   if (board.turn) board.turn = { ...board.turn };
 }
 
@@ -20,12 +20,12 @@ export function setLevel(board: CardBoard, { one_jipai, two_jipao, curr_jipai }:
   // After a reconnect the last play arrives before the current level, so it is ranked again.
   const played = board.last && board.seats[board.last.site]?.played;
   if (played) board.last = playToBeat(guandan, board, played.res, played.cards, board.last!.site);
-  beginAnew(board);
+  restartTurn(board);
 }
 
 export function setWild(board: CardBoard, { laiziArr }: Message<309>): void {
   board.wild = idsOf(laiziArr.map(({ laizi }) => laizi));
-  beginAnew(board);
+  restartTurn(board);
 }
 
 export function setPlace(board: CardBoard, { pSite, rank }: Message<312>): void {

@@ -11,8 +11,8 @@ import { guandanSteps } from './table.ts';
 
 test.each([112, 503] as const)('the dealer plays with a partner, not alone (message %i)', (id) => {
   const board = emptyCardBoard(4, 0);
-  const told = guandanMsg.encode(id, { pSite: 1, zhuangSite: 1, deskState: 30, curruser: -1 });
-  guandanSteps[id]!.change!(board, guandanMsg.DecodeMsg(id, told));
+  const encoded = guandanMsg.encode(id, { pSite: 1, zhuangSite: 1, deskState: 30, curruser: -1 });
+  guandanSteps[id]!.change!(board, guandanMsg.DecodeMsg(id, encoded));
   expect([1, 2, 3].map((seat) => areFriends(board, 0, seat))).toEqual([false, true, false]);
 });
 

@@ -158,9 +158,11 @@ export function autoAnswer(
 ): pokerPlay | null {
   const { analyser } = game;
   if (!last) {
-    const whole = analyser.checkPokerHands(hand);
+    const fullHandPlays = analyser.checkPokerHands(hand);
     const best =
-      whole.find(({ res }) => checkOperBomb(res)) ?? whole.find(({ res }) => wanted.includes(res)) ?? whole[0];
+      fullHandPlays.find(({ res }) => checkOperBomb(res)) ??
+      fullHandPlays.find(({ res }) => wanted.includes(res)) ??
+      fullHandPlays[0];
     return best ?? analyser.autoDiscard(hand) ?? analyser.checkPokerHands(hand.slice(-1))[0]!;
   }
   const hints = analyser.beginCueFilter(last.res, last.num, last.minpai, hand, false);
@@ -182,8 +184,8 @@ export function isForced(
 ): boolean {
   if (!last) {
     if (hand.length === 1) return true;
-    const whole = game.analyser.checkPokerHands(hand);
-    return whole.length === 1 && checkOperBomb(whole[0]!.res);
+    const fullHandPlays = game.analyser.checkPokerHands(hand);
+    return fullHandPlays.length === 1 && checkOperBomb(fullHandPlays[0]!.res);
   }
   if (canBeat(game, hand, last)) return false;
   const { res, num, minpai } = last;

@@ -70,19 +70,19 @@ export class HandAnalyser {
       return !checkMoreYinZha(code, face, all);
     });
     const wilds = (play: pokerPlay) => getLaiNum(cardsOf(play));
-    const natural = kept.filter((play) => !wilds(play));
+    const withoutWild = kept.filter((play) => !wilds(play));
     if ([_1_0, _2_0, _3_0].includes(res)) {
-      natural.sort(byKey((play) => checkDValue(res, play.res, play.mainpai[0]!.realval, cards)));
+      withoutWild.sort(byKey((play) => checkDValue(res, play.res, play.mainpai[0]!.realval, cards)));
     } else if (isRun(res)) {
       const size = GROUPS[res]!;
-      natural.sort(
+      withoutWild.sort(
         byKey(({ res: code, mainpai }) => {
           if (checkOperBomb(code)) return 0;
           return mainpai.some(({ realval }, at) => at % size === 0 && isBomb(realval)) ? 1 : -1;
         }),
       );
     }
-    return [...natural, ...kept.filter(wilds).sort(byKey(wilds))];
+    return [...withoutWild, ...kept.filter(wilds).sort(byKey(wilds))];
   }
 
   /** The pattern that the player most likely means by dragging over these cards. */
@@ -165,7 +165,7 @@ export class HandAnalyser {
     };
     const sizes = (least: number, most: number) =>
       most < least ? [] : largest ? [most] : Array.from({ length: most - least + 1 }, (_, at) => least + at);
-    const natural = cards.filter(({ lai }) => !lai);
+    const withoutWild = cards.filter(({ lai }) => !lai);
     const wild = cards.filter(({ lai }) => lai);
     for (const count of sizes(4, wild.length))
       add(
@@ -173,14 +173,14 @@ export class HandAnalyser {
         'l',
         wild.slice(0, count).map((card) => as(card, card.realval)),
       );
-    for (const group of groupsOf(natural.filter(({ realval }) => realval < this.rules.joker))) {
+    for (const group of groupsOf(withoutWild.filter(({ realval }) => realval < this.rules.joker))) {
       const face = group[0]!.realval;
       for (const count of sizes(4, group.length)) add(count, 'y', group.slice(0, count));
       for (const count of sizes(Math.max(4, group.length + 1), wild.length && group.length + wild.length)) {
         add(count, 'r', [...group, ...wild.slice(0, count - group.length).map((card) => as(card, face))]);
       }
     }
-    const jokers = natural.filter(({ realval }) => realval >= this.rules.joker);
+    const jokers = withoutWild.filter(({ realval }) => realval >= this.rules.joker);
     for (const count of sizes(2, jokers.length)) add(count, 'w', jokers.slice(0, count));
     return bombs.sort(byKey(({ res }) => bombOrder(res)));
   }
@@ -213,7 +213,7 @@ const byKey =
 export const orderArr = (cards: Cards): pokerCardRecord[] =>
   [...cards].sort((a, b) => Number(a.lai > 0) - Number(b.lai > 0) || a.val - b.val);
 
-/** Of each kind of run, only the highest is offered. */
+/** Keeps only the highest run of each kind, and of the fours with two pairs only the first and the last. */
 function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
   const families = [[_1n0], [_2n0], [_3n0], [_3n1, _3n2]].flatMap((family) => {
     const [first, ...others] = plays.filter(({ res }) => family.includes(res));
@@ -241,8 +241,8 @@ const checkMoreYinZha = (code: number, face: number, plays: readonly pokerPlay[]
   plays.some((play) => isHard(play) && bombOrder(play.res) > bombOrder(code) && play.mainpai[0]!.realval === face);
 
 /**
- * Returns a function that checks whether a play contains the cards at both ends of the drag, because the player surely
- * means those.
+ * Returns a function that checks whether a play contains the lowest and the highest of the dragged cards, jokers aside,
+ * because the player surely means those.
  */
 function anchorsOf(cards: pokerCardRecord[], joker: number): (play: pokerPlay) => boolean {
   const high = cards.slice(1).findLast(({ realval, lai }) => lai > 0 || realval < joker);
@@ -258,6 +258,6 @@ function anchorsOf(cards: pokerCardRecord[], joker: number): (play: pokerPlay) =
 function isBetterTip(play: pokerPlay, best: pokerPlay, covers: (play: pokerPlay) => boolean): boolean {
   const [now, before] = [covers(play), covers(best)];
   if (now !== before) return now;
-  const more = sizeOfPlay(play) - sizeOfPlay(best);
-  return more > 0 || (more === 0 && play.res === _1n0);
+  const extraCards = sizeOfPlay(play) - sizeOfPlay(best);
+  return extraCards > 0 || (extraCards === 0 && play.res === _1n0);
 }

@@ -6,7 +6,7 @@ import { type pokerPlay, pokerHandType as t } from './patterns.ts';
 import { pokerHandAnalyzer } from './pokerHandAnalyzer.ts';
 
 const codes = new Map(Object.entries(t).map(([name, code]) => [code, name]));
-const told = (plays: pokerPlay[]) => plays.map((play) => `${codes.get(play.res)} ${spell(play)}`);
+const spellPlays = (plays: pokerPlay[]) => plays.map((play) => `${codes.get(play.res)} ${spell(play)}`);
 
 test.each([
   ['3 4 5 6 7', '_1n0 3 4 5 6 7'],
@@ -22,7 +22,7 @@ test.each([
   ['w5 w6 w7 w8', '_4_l w5 w6 w7 w8'],
   ['10 11 12 13 14 15'],
 ])('Dou-Di-Zhu: finds all patterns that %s can form', (hand, ...readings) => {
-  expect(told(pokerHandAnalyzer.checkPokerHands(cards(hand)))).toEqual(readings);
+  expect(spellPlays(pokerHandAnalyzer.checkPokerHands(cards(hand)))).toEqual(readings);
 });
 
 test.each([
@@ -39,13 +39,13 @@ test.each([
   ['3 3 3 4'],
   ['3 4 5 6 7 8'],
 ])('Guandan at level 7: finds all patterns that %s can form', (hand, ...readings) => {
-  expect(told(GuandanAlgorithm.checkPokerHands(cards(hand, 7)))).toEqual(readings);
+  expect(spellPlays(GuandanAlgorithm.checkPokerHands(cards(hand, 7)))).toEqual(readings);
 });
 
 const ddz = (res: number, count: number, from: number, hand: string, plain = true) =>
-  told(pokerHandAnalyzer.beginCueFilter(res, count, from, cards(hand), plain));
+  spellPlays(pokerHandAnalyzer.beginCueFilter(res, count, from, cards(hand), plain));
 const guandan = (res: number, count: number, from: number, hand: string) =>
-  told(GuandanAlgorithm.beginCueFilter(res, count, from, cards(hand, 7), true));
+  spellPlays(GuandanAlgorithm.beginCueFilter(res, count, from, cards(hand, 7), true));
 
 test.each([
   ['a single 5', ddz(t._1_0, 1, 5, '6 6 7 9 9 9'), ['_1_0 7', '_1_0 6', '_1_0 9']],
@@ -94,7 +94,7 @@ test.each([
 
 test('finds the bombs of a face with and without a wild card', () => {
   for (const largest of [false, true]) {
-    expect(told(pokerHandAnalyzer.getBombInPokerHands(cards('7 7 7 7 w10'), largest))).toEqual([
+    expect(spellPlays(pokerHandAnalyzer.getBombInPokerHands(cards('7 7 7 7 w10'), largest))).toEqual([
       '_4_y 7 7 7 7',
       '_5_r 7 7 7 7 w7',
     ]);

@@ -5,17 +5,17 @@
 export type CardId = number & { readonly isCard: true };
 
 /** Maximum number of equal cards in a game. */
-const TWINS = 4;
+const MAX_EQUAL = 4;
 
 export const [SMALL_JOKER, BIG_JOKER] = [16, 17];
 /** The lowest value in play, and the highest. */
 export const [FIRST_VALUE, LAST_VALUE] = [9, 62];
 
-export const cardValue = (id: CardId): number => Math.ceil(id / TWINS);
+export const cardValue = (id: CardId): number => Math.ceil(id / MAX_EQUAL);
 /** Stands for a card that is face down. */
 export const COVERED = 0 as CardId;
 /** The id of the first card with a value. */
-export const idOf = (value: number) => (TWINS * (value - 1) + 1) as CardId;
+export const idOf = (value: number) => (MAX_EQUAL * (value - 1) + 1) as CardId;
 
 /** The face of a card: 3 to 14 as printed, 15 for the two, 16 and 17 for the jokers. */
 export const faceOf = (id: CardId): number => faceOfValue(cardValue(id));

@@ -3,7 +3,7 @@ import { PLAYING_CARDS, type Row, row } from './HandRules.ts';
 import { pokerHandType as t } from './patterns.ts';
 
 const ACE = 14;
-const MOST = 33;
+const MAX_CARDS = 33;
 
 /** Rows for runs of every length. A run can't go beyond the ace. */
 function runs(oper: number, size: number, least: number, most: number, other?: 'singles' | 'pairs'): [number, Row][] {
@@ -41,7 +41,7 @@ for (const [count, entry] of [
 /** The patterns of Dou-Di-Zhu. */
 export const pokerHandAnalyzer = new HandAnalyser({
   rows,
-  most: MOST,
+  most: MAX_CARDS,
   lowest: [3, 3],
   alone: ['l', 'y', 'w'],
   rockets: [t._2_w, t._3_w, t._4_w],

@@ -48,7 +48,7 @@ export interface HandView extends Pick<HandFan, 'raised' | 'changed' | 'choose' 
   raise(ids: Iterable<CardId>, meant?: readonly pokerCardRecord[]): void;
 }
 
-const ENTIRE = [2600, 1500] as const;
+const SCREEN_SIZE = [2600, 1500] as const;
 
 /** The view of a card table. It always shows the current state of the board, no matter how the board got there. */
 @registerClass('CardTableView')
@@ -64,7 +64,7 @@ export class CardTableView extends Component {
   /** Builds the table from back to front. */
   open(client: CardClient): void {
     this.client = client;
-    const ground = this.makeGround();
+    const background = this.makeGround();
     const views: View[] = client.game.seats === 4 ? [2, 1, 3, 0] : [1, 3, 0];
     const areas = new Map(views.map((view) => [view, this.makeSeat(view)]));
     this.seats = [0, 1, 2, 3].map((view) => areas.get(view)!);
@@ -75,7 +75,7 @@ export class CardTableView extends Component {
       return afterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
     };
     this.panel = new OperPanel(this.node, this.look.buttons, client, this.hand, this.look);
-    this.effects = new TableEffects(this.node, ground, this.shaken);
+    this.effects = new TableEffects(this.node, background, this.shaken);
     this.schedule(() => this.tick(), 0.25);
   }
 
@@ -83,13 +83,13 @@ export class CardTableView extends Component {
   protected readonly shaken: number = 16;
 
   protected makeGround(): Node {
-    const ground = buildNode(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
-    const around = buildNode(group({ size: ENTIRE }, {}), 'around', this.node);
-    UIEventListener.Get(around, false).Click(() => {
+    const background = buildNode(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
+    const touchArea = buildNode(group({ size: SCREEN_SIZE }, {}), 'around', this.node);
+    UIEventListener.Get(touchArea, false).Click(() => {
       // A tap next to the list of possible plays only closes the list.
       if (!this.panel.close()) this.hand.raise([]);
     }, null);
-    return ground;
+    return background;
   }
 
   protected makeSeat(view: View): SeatArea {
@@ -130,8 +130,8 @@ export class CardTableView extends Component {
       const isInTurn = board.turn?.seat === site && site !== board.own;
       this.areaOf(site)?.show(seat, isInTurn ? board.turn : null, site === board.landlord, board.isOver);
     }
-    const isPlayedFor = (ownSeat(board)?.auto ?? 0) > 0;
-    this.alignHand(board, isPlayedFor || (turn.isHopeless && !!ownTurn(board)));
+    const isAutoPlayed = (ownSeat(board)?.auto ?? 0) > 0;
+    this.alignHand(board, isAutoPlayed || (turn.isHopeless && !!ownTurn(board)));
     const { low, buttons } = this.look;
     this.panel.node.y = low && (ownSeat(board)?.count ?? 0) <= low.most ? low.buttons : buttons;
     this.panel.show(ownTurn(board));
@@ -151,13 +151,13 @@ export class CardTableView extends Component {
   }
 
   private alignHeads(board: CardBoard): void {
-    const heads = hub.uiManager.get_loaded_ui('UiGameUser');
-    if (!heads) return;
+    const playerPanels = hub.uiManager.get_loaded_ui('UiGameUser');
+    if (!playerPanels) return;
     for (const [site, { auto }] of board.seats.entries()) {
       const view = mjTools.site_2_index(site);
-      heads.set_userdelegate(view, auto > 0);
+      playerPanels.set_userdelegate(view, auto > 0);
     }
-    heads.showMarks();
+    playerPanels.showMarks();
   }
 
   // ---- animations
@@ -165,11 +165,11 @@ export class CardTableView extends Component {
   deal(): void {
     this.hand.deal(this.look.dealing, () => playEffect('eff_out_card'));
     for (const area of this.seats) area?.deal();
-    this.prepare();
+    this.drawInAdvance();
   }
 
   /** Draws all cards in advance during the first deal. Otherwise the cards of a play would appear one after another. */
-  private prepare(): void {
+  private drawInAdvance(): void {
     if (this.node.child('prepared')) return;
     const cards = buildNode(group({ opacity: 0 }, {}), 'prepared', this.node);
     for (const id of idsOf(this.client.game.pack)) cardNode(cards, 'played', id);
@@ -221,8 +221,8 @@ export class CardTableView extends Component {
   private hitBy(site: Seat): SeatArea | undefined {
     const { seats } = this.client.board;
     if (!seats[site]?.played?.follows) return undefined;
-    const before = seats.map((_, step) => (site - 1 - step + 2 * seats.length) % seats.length);
-    const hit = before.find((at) => at !== site && seats[at]!.played);
+    const earlierSeats = seats.map((_, step) => (site - 1 - step + 2 * seats.length) % seats.length);
+    const hit = earlierSeats.find((at) => at !== site && seats[at]!.played);
     return hit === undefined ? undefined : this.areaOf(hit);
   }
 

@@ -16,7 +16,7 @@ afterEach(() => {
 });
 
 const [three, four, five] = ids('3 4 5') as [CardId, CardId, CardId];
-const pass = (seconds: number) => {
+const advance = (seconds: number) => {
   for (let i = 0; i < 20 * seconds; i++) scheduler.frame(0.05);
 };
 
@@ -26,11 +26,11 @@ test.each([
 ])('%s', (_, before, after, heights) => {
   fan.show([three, four, five], () => [], false);
   fan.raise(before);
-  pass(1);
+  advance(1);
   fan.show([three, four], () => [], false);
-  pass(0.05);
+  advance(0.05);
   fan.raise(after);
-  pass(1);
+  advance(1);
   expect(fan.node.children.map(({ y }) => y)).toEqual(heights);
 });
 
@@ -38,10 +38,10 @@ test('cards can only be raised after the deal', () => {
   fan.choose = (touched) => new Set(touched);
   fan.show([three, four, five], () => [], false);
   fan.deal(3, () => {});
-  pass(1);
+  advance(1);
   tap(-40, 0);
   const early = [...fan.raised];
-  pass(2);
+  advance(2);
   tap(-40, 0);
   expect([early, [...fan.raised]]).toEqual([[], [four]]);
 });
@@ -70,7 +70,7 @@ test.each([
   fan.show([three, four, five], () => [], false);
   down(-40, 0);
   fan.show(ids, () => [], isLocked);
-  const under = shaded();
+  const duringTouch = shaded();
   up(-40, 0);
-  expect([under, shaded(), [...fan.raised]]).toEqual([before, after, raised]);
+  expect([duringTouch, shaded(), [...fan.raised]]).toEqual([before, after, raised]);
 });

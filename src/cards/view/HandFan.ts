@@ -41,14 +41,14 @@ export class HandFan {
   private isLocked = false;
   /** True during the deal. No card can be raised until all cards are in place. */
   private isDealing = false;
-  private readonly deaf: Stop[];
+  private readonly stopListeners: Stop[];
 
   constructor(
     parent: Node,
     private readonly look: FanLook,
   ) {
     this.node = parent.add(new Node('hand').setPosition(0, look.y));
-    this.deaf = [
+    this.stopListeners = [
       app.resized.on(() => this.spread(true)),
       listenTouch(this.node, {
         start: (touch) => this.begin(touch),
@@ -60,7 +60,7 @@ export class HandFan {
   }
 
   stop(): void {
-    for (const stop of this.deaf) stop();
+    for (const stop of this.stopListeners) stop();
   }
 
   /**
@@ -80,7 +80,7 @@ export class HandFan {
       this.order = ids;
       this.raise([...this.raised].filter((id) => ids.includes(id)));
       this.spread(!before);
-      if (before && ids.length > before) this.open();
+      if (before && ids.length > before) this.animateNewCards();
     }
     this.isLocked = isLocked;
     for (const [at, id] of ids.entries()) {
@@ -93,13 +93,13 @@ export class HandFan {
   /** Places the cards side by side. */
   private spread(atOnce: boolean): void {
     this.isDealing = false;
-    for (const id of this.order) this.put(id, atOnce ? 0 : 0.2);
+    for (const id of this.order) this.placeCard(id, atOnce ? 0 : 0.2);
     const [width, height] = CARD_SIZES[this.look.size];
     transformOf(this.node).setSize(this.distance * (this.order.length - 1) + width, height + 2 * LIFT);
   }
 
   /** Animates the hand after cards have joined it. */
-  private open(): void {
+  private animateNewCards(): void {
     for (const card of this.cards.values()) {
       card.scaleX = 0;
       tween(card).to(0.3, { scaleX: 1 }).start();
@@ -117,12 +117,12 @@ export class HandFan {
    * Moves a card to its place and stops its earlier animation. With two animations at once, a card could end up looking
    * raised although it isn't, or the other way round.
    */
-  private put(id: CardId, seconds: number): void {
+  private placeCard(id: CardId, seconds: number): void {
     const at = this.order.indexOf(id);
     const x = getHandPokerPos(this.order.length, at, this.distance);
     const y = this.raised.has(id) ? LIFT : 0;
-    const known = this.cards.get(id);
-    const card = known ?? cardNode(this.node, this.look.size, id, [x, seconds ? 2 * LIFT : y]);
+    const existing = this.cards.get(id);
+    const card = existing ?? cardNode(this.node, this.look.size, id, [x, seconds ? 2 * LIFT : y]);
     this.cards.set(id, card);
     card.index = at;
     stopTweens(card);
@@ -132,13 +132,13 @@ export class HandFan {
     // New cards appear above the others for a moment.
     else
       tween(card)
-        .delay(known ? 0 : 0.8)
+        .delay(existing ? 0 : 0.8)
         .to(seconds, { x, y })
         .start();
   }
 
   /** Deals the hand: the cards arrive in random order and in three groups, and are then sorted. */
-  deal(seconds: number, heard: () => void): void {
+  deal(seconds: number, onCard: () => void): void {
     const cards = this.order.map((id) => this.cards.get(id)!);
     const sorted = new Map(cards.map((card, at) => [card, at]));
     const xOf = (at: number) => getHandPokerPos(cards.length, at, this.distance);
@@ -151,7 +151,7 @@ export class HandFan {
       card.setPosition(xOf(place), 320);
       tween(card)
         .delay(start)
-        .call(heard)
+        .call(onCard)
         .to(0.2, { y: 0, opacity: 255 }, { ease: 'sineInOut' })
         .delay(seconds - 0.7 - start)
         .to(0.2, { x: 0 })
@@ -175,7 +175,7 @@ export class HandFan {
   raise(ids: Iterable<CardId>): void {
     const before = this.raised;
     this.raised = new Set(ids);
-    for (const id of this.cards.keys()) if (this.raised.has(id) !== before.has(id)) this.put(id, 0.08);
+    for (const id of this.cards.keys()) if (this.raised.has(id) !== before.has(id)) this.placeCard(id, 0.08);
     this.changed.emit();
   }
 

@@ -45,7 +45,7 @@ export interface OwnButton {
 }
 
 /** The buttons for each kind of turn. */
-const OFFERS: Record<Turn['kind'], readonly (keyof Parts)[]> = {
+const TURN_BUTTONS: Record<Turn['kind'], readonly (keyof Parts)[]> = {
   call: ['bujiaoBtn', 'jiaoBtn'],
   grab: ['buqiangBtn', 'qiangBtn'],
   give: ['chuBtn'],
@@ -109,7 +109,7 @@ export class OperPanel {
     for (const [node, act] of clicks) UIEventListener.Get(node, false).Click(act);
     fan.changed.on(() => {
       this.close();
-      this.follow();
+      this.updatePlayButton();
     });
   }
 
@@ -120,16 +120,16 @@ export class OperPanel {
       this.hint = -1;
       this.close();
       const tip = turn && this.look.tips?.[turn.kind];
-      this.tell(turn && this.client.turn.isHopeless ? '您没有牌能大过上家' : (tip ?? ''));
+      this.showNotice(turn && this.client.turn.isHopeless ? '您没有牌能大过上家' : (tip ?? ''));
     }
     const { turn: own, board } = this.client;
     const isAuto = (ownSeat(board)?.auto ?? 0) > 0;
     const offered =
-      !turn || isAuto ? [] : own.isHopeless ? ['yaobuqiBtn'] : (this.look.offers?.(board) ?? OFFERS[turn.kind]);
+      !turn || isAuto ? [] : own.isHopeless ? ['yaobuqiBtn'] : (this.look.offers?.(board) ?? TURN_BUTTONS[turn.kind]);
     this.node.active = offered.length > 0;
     for (const [name, node] of Object.entries(this.buttons)) node.active = offered.includes(name);
     this.clock.show(turn ? own.endsAt : 0);
-    this.follow();
+    this.updatePlayButton();
   }
 
   tick(): void {
@@ -137,11 +137,11 @@ export class OperPanel {
   }
 
   /** Disables the play button while the raised cards can't be played. */
-  private follow(): void {
+  private updatePlayButton(): void {
     if (!this.turn || !this.parts.chuBtn.active) return;
-    const can = this.readings().length > 0;
-    this.parts.chuBtn.component(Button)!.interactable = can;
-    this.parts.chuBtn.opacity = can ? 255 : 150;
+    const isPlayable = this.readings().length > 0;
+    this.parts.chuBtn.component(Button)!.interactable = isPlayable;
+    this.parts.chuBtn.opacity = isPlayable ? 255 : 150;
   }
 
   private readings(): pokerPlay[] {
@@ -154,19 +154,19 @@ export class OperPanel {
   private playRaised(): void {
     if (!this.fan.raised.size) return;
     this.client.turn.choose();
-    const ways = this.readings();
+    const options = this.readings();
     const { prefer } = this.client.game;
-    if (ways.length > 1 && !prefer) this.ask(ways);
-    else if (ways[0]) this.client.play(prefer?.(ways) ?? ways[0]);
+    if (options.length > 1 && !prefer) this.askForPattern(options);
+    else if (options[0]) this.client.play(prefer?.(options) ?? options[0]);
     else this.refuse();
   }
 
   private refuse(): void {
-    this.tell('您选择的牌不符合规则');
-    this.stopHiding = this.client.later(2, () => this.tell(''));
+    this.showNotice('您选择的牌不符合规则');
+    this.stopHiding = this.client.later(2, () => this.showNotice(''));
   }
 
-  private tell(words: string): void {
+  private showNotice(words: string): void {
     this.stopHiding();
     if (!this.notice.isValid) return;
     this.notice.active = !!words;
@@ -197,27 +197,27 @@ export class OperPanel {
 
   // ---- choice when the same cards form several patterns
 
-  private ask(ways: pokerPlay[]): void {
+  private askForPattern(options: pokerPlay[]): void {
     this.close();
-    const count = cardsOf(ways[0]!).length;
+    const count = cardsOf(options[0]!).length;
     const perRow = count > 10 ? 1 : 2;
     const [width, height] = [Math.max(40 * count, 80) + 40, 104];
-    const rows = Math.ceil(ways.length / perRow);
+    const rows = Math.ceil(options.length / perRow);
     const size = [perRow * width + 40, rows * height + 66] as const;
     const panel = darkPanel({ at: [0, size[1] / 2 + 42], size, radius: 18 }, {});
     this.chooser = buildNode(panel, 'selectPanel', this.node);
     const top = (rows * height) / 2 - 14;
     buildNode(text('请选择出牌方式', { at: [0, top + 22], fontSize: 22, color: INK.sum }), 'title', this.chooser);
-    for (const [at, way] of ways.entries()) {
+    for (const [at, option] of options.entries()) {
       const x = perRow === 1 ? 0 : (at % 2 ? 1 : -1) * (width / 2);
       const place = buildNode(rowCard({ size: [width - 16, height - 8] }, {}), `way${at}`, this.chooser);
       place.setPosition(x, top - 46 - height * Math.floor(at / perRow));
-      for (const [k, id] of standingFor(way).entries()) {
+      for (const [k, id] of standingFor(option).entries()) {
         cardNode(place, 'tiny', id, [(k - (count - 1) / 2) * 40, 14]);
       }
-      buildNode(text(patternName(way.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', place);
+      buildNode(text(patternName(option.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', place);
       place.addComponent(Button);
-      UIEventListener.Get(place, false).Click(() => this.client.play(way));
+      UIEventListener.Get(place, false).Click(() => this.client.play(option));
     }
   }
 
@@ -231,8 +231,8 @@ export class OperPanel {
 }
 
 /** The cards of a play. Wild cards are replaced by the cards that they stand for. */
-const standingFor = (way: pokerPlay): CardId[] =>
-  inTableOrder(cardsOf(way), way.mainpai.length).map(({ val, laival }) => {
+const standingFor = (option: pokerPlay): CardId[] =>
+  inTableOrder(cardsOf(option), option.mainpai.length).map(({ val, laival }) => {
     const face = { 1: 14, 2: 15 }[laival] ?? laival;
     return laival > 0 ? idOf(4 * face) : val;
   });

@@ -20,13 +20,13 @@ export class PlayedCards {
   ) {}
 
   lay({ cards, main }: NonNullable<CardSeat['played']>, flags: pokerCardFlag[]): void {
-    this.put(inTableOrder(cards, main).map(shownId), flags);
+    this.placeCards(inTableOrder(cards, main).map(shownId), flags);
   }
 
   /** Shows what was left in the hand at the end. The cards slide in from the player's side. */
   layRest(ids: readonly CardId[], flags: pokerCardFlag[]): void {
     const sorted = [...ids].sort((a, b) => b - a);
-    for (const card of this.put(sorted, flags)) {
+    for (const card of this.placeCards(sorted, flags)) {
       const { x } = card;
       setMask(card, true);
       card.x = 0;
@@ -36,7 +36,7 @@ export class PlayedCards {
     }
   }
 
-  private put(ids: readonly CardId[], flags: pokerCardFlag[]): Node[] {
+  private placeCards(ids: readonly CardId[], flags: pokerCardFlag[]): Node[] {
     const cards = ids.map((id, at) => cardNode(this.node, 'played', id, getOutPokerPos(ids.length, at, this.view)));
     const last = cards.at(-1);
     if (last) setPokerFlags(last, 'played', flags);

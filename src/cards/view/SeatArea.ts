@@ -29,7 +29,7 @@ export class SeatArea {
   readonly few: number = 2;
   /** Whether the lamp stays lit until the hand ends, instead of only for a moment. */
   protected readonly warnsOn: boolean = false;
-  private readonly out: Node;
+  private readonly playNode: Node;
   /** Null if plays are shown elsewhere. */
   readonly cards: PlayedCards | null;
   protected readonly open: Node;
@@ -45,17 +45,17 @@ export class SeatArea {
   private turn: Turn | null = null;
   private count = 0;
   /** Cards that are still being dealt to the player and don't count yet. */
-  private readonly coming: Node;
+  private readonly incoming: Node;
 
   constructor(
     parent: Node,
     protected readonly view: View,
   ) {
     this.node = buildNode(screen({}), `seat${view}`, parent);
-    this.out = this.node.add(new Node('outNode').setPosition(...PLAYED[view]!));
-    this.cards = this.makeCards(this.out);
+    this.playNode = this.node.add(new Node('outNode').setPosition(...PLAYED[view]!));
+    this.cards = this.makeCards(this.playNode);
     this.open = this.node.add(new Node('mpNode').setPosition(...OPENED[view]!));
-    this.coming = this.node.add(new Node('coming'));
+    this.incoming = this.node.add(new Node('coming'));
     this.badge = buildNode(group({ ...this.counted, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
     this.addBack();
     const look = { fontSize: 26, weight: 900, color: '#ffffff', outline: '#3A1020', outlineWidth: 7 } as const;
@@ -84,7 +84,7 @@ export class SeatArea {
       this.word = seat.word;
       this.place = seat.place;
       this.wasOver = isOver;
-      this.out.removeChildren();
+      this.playNode.removeChildren();
       if (seat.played) this.cards?.lay(seat.played, flags);
       else if (isOver && this.view > 0) this.cards?.layRest(seat.cards, flags);
       else if (seat.word) this.showSeatWord(`cards/say-${seat.word}`, WORD);
@@ -123,8 +123,8 @@ export class SeatArea {
 
   protected showSeatWord(name: string, size: readonly [number, number]): void {
     const [x, y] = this.middleOfPlay;
-    const at: Point = [x - this.out.x, y - this.out.y];
-    buildNode(image(`art://${name}`, { at, size }), 'operShow', this.out);
+    const at: Point = [x - this.playNode.x, y - this.playNode.y];
+    buildNode(image(`art://${name}`, { at, size }), 'operShow', this.playNode);
   }
 
   protected showOpen(ids: readonly CardId[]): void {
@@ -136,7 +136,7 @@ export class SeatArea {
   }
 
   private showCount(): void {
-    this.number.text = String(this.count - this.coming.children.length);
+    this.number.text = String(this.count - this.incoming.children.length);
   }
 
   // ---- animations
@@ -144,10 +144,10 @@ export class SeatArea {
   /** Deals face-down cards from the middle of the table, at the same time as the player's own. */
   deal(): void {
     if (this.view === 0) return;
-    this.coming.removeChildren();
+    this.incoming.removeChildren();
     for (let at = 0; at < this.count; at++) {
       const card = cardNode(this.badge, 'tiny', COVERED);
-      card.setParent(this.coming, true);
+      card.setParent(this.incoming, true);
       const { x, y } = card;
       card.setPosition(0, 0);
       card.opacity = 0;
@@ -165,7 +165,7 @@ export class SeatArea {
 
   /** Makes the text of a call or pass pop: it grows for a moment. */
   hop(): void {
-    const word = this.out.child('operShow');
+    const word = this.playNode.child('operShow');
     if (word) jump(word);
   }
 

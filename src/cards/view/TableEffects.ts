@@ -7,14 +7,14 @@ import { GOLD } from '../../ui/kit/palette.ts';
 import type { Point } from './places.ts';
 
 /** Where the name of a pattern appears, by seat. */
-const NAMED: readonly Point[] = [
+const NAME_PLACES: readonly Point[] = [
   [0, 100],
   [260, 210],
   [0, 90],
   [-260, 210],
 ];
 const WORD = [294, 140] as const;
-const FIGURES = { colors: GOLD.slice(0, 3), outline: '#7A2A08', outlineWidth: 11, font: 'title' } as const;
+const TEXT_STYLE = { colors: GOLD.slice(0, 3), outline: '#7A2A08', outlineWidth: 11, font: 'title' } as const;
 
 /** Short animations across the table. They leave nothing behind and don't change the state of the table. */
 export class TableEffects {
@@ -22,8 +22,8 @@ export class TableEffects {
 
   constructor(
     parent: Node,
-    private readonly ground: Node,
-    private readonly shaken: number,
+    private readonly background: Node,
+    private readonly shakeDistance: number,
   ) {
     this.node = parent.add(new Node('DDZAnimPanel'));
   }
@@ -48,7 +48,7 @@ export class TableEffects {
   }
 
   pattern(view: View, name: string): void {
-    this.showWord(`cards/show-${name}`, NAMED[view]);
+    this.showWord(`cards/show-${name}`, NAME_PLACES[view]);
   }
 
   /** Flies a plane across the table: from the right for the player on the right, otherwise from the left. */
@@ -56,13 +56,13 @@ export class TableEffects {
     const side = view === 1 ? -1 : 1;
     const node = buildNode(image('art://cards/plane', { size: [340, 170] }), 'plane', this.node);
     node.setPosition(-860 * side, view === 0 ? 20 : 150).setScale(side, 1);
-    fly(node, tween(node).to(1.3, { x: 860 * side }, { ease: 'sineInOut' }));
+    destroyAfter(node, tween(node).to(1.3, { x: 860 * side }, { ease: 'sineInOut' }));
     this.pattern(view, 'feiji');
   }
 
   rocket(): void {
     const node = buildNode(image('art://cards/rocket', { size: [200, 400], at: [0, -560] }), 'rocket', this.node);
-    fly(
+    destroyAfter(
       node,
       tween(node).to(0.5, { y: -60 }, { ease: 'cubicOut' }).delay(0.35).to(0.5, { y: 700 }, { ease: 'cubicIn' }),
     );
@@ -73,19 +73,19 @@ export class TableEffects {
       .start();
   }
 
-  bomb(from: Point, to: Point, landed: () => void): void {
+  bomb(from: Point, to: Point, onLanded: () => void): void {
     const node = buildNode(image('art://throw-bomb', { at: from, size: [96, 96] }), 'bomb', this.node);
     const [x, y] = [(from[0] + to[0]) / 2, (from[1] + to[1]) / 2 + 260];
     const path = bezier({ x: from[0], y: from[1] }, { x, y }, { x: to[0], y: to[1] });
     const land = () => {
-      landed();
+      onLanded();
       this.shake();
       const hit = buildNode(image('art://throw-bomb-hit', { at: to, size: [260, 260] }), 'hit', this.node);
       hit.setScale(0.4);
-      fly(hit, tween(hit).to(0.14, { scale: 1.1 }, { ease: 'backOut' }).delay(0.35).to(0.25, { opacity: 0 }));
+      destroyAfter(hit, tween(hit).to(0.14, { scale: 1.1 }, { ease: 'backOut' }).delay(0.35).to(0.25, { opacity: 0 }));
       this.showWord('cards/show-zhadan', [to[0], to[1] + 40], 0.7);
     };
-    fly(node, tween(node).path(0.5, path).call(land));
+    destroyAfter(node, tween(node).path(0.5, path).call(land));
     tween(node).to(0.5, { angle: -360 }).start();
   }
 
@@ -95,20 +95,23 @@ export class TableEffects {
    */
   times(factor: number): void {
     this.node.child('beinum')?.destroy();
-    const node = buildNode(text(`x${factor}`, { at: [270, -60], fontSize: 64, ...FIGURES }), 'beinum', this.node);
-    fly(node, tween(node).to(0.3, { y: 10, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }));
+    const node = buildNode(text(`x${factor}`, { at: [270, -60], fontSize: 64, ...TEXT_STYLE }), 'beinum', this.node);
+    destroyAfter(
+      node,
+      tween(node).to(0.3, { y: 10, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }),
+    );
   }
 
   /** Announces that a player has laid their hand open, and by how much this multiplies the stake. */
   openHand(view: View, factor: number): void {
-    this.showText(factor > 1 ? `明牌 x${factor}` : '明牌', NAMED[view]!, 2);
+    this.showText(factor > 1 ? `明牌 x${factor}` : '明牌', NAME_PLACES[view]!, 2);
   }
 
   /** Shows a text that grows and can be read for `seconds`. */
   showText(words: string, at: Point, seconds: number): void {
-    const node = buildNode(text(words, { at, fontSize: 50, ...FIGURES }), 'told', this.node);
+    const node = buildNode(text(words, { at, fontSize: 50, ...TEXT_STYLE }), 'told', this.node);
     node.setScale(0.4);
-    fly(node, tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).delay(seconds).to(0.2, { opacity: 0 }));
+    destroyAfter(node, tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).delay(seconds).to(0.2, { opacity: 0 }));
   }
 
   /**
@@ -121,15 +124,15 @@ export class TableEffects {
   }
 
   private shake(): void {
-    const { ground, shaken } = this;
-    const step = () => (Math.random() - 0.5) * shaken;
-    let movement: Tween<Node> = tween(ground);
+    const { background, shakeDistance } = this;
+    const step = () => (Math.random() - 0.5) * shakeDistance;
+    let movement: Tween<Node> = tween(background);
     for (let at = 0; at < 14; at++) movement = movement.to(0.025, { x: step(), y: step() });
     movement.to(0.03, { x: 0, y: 0 }).start();
   }
 }
 
 /** Removes the node when its movement has ended. */
-function fly(node: Node, movement: Tween<Node>): void {
+function destroyAfter(node: Node, movement: Tween<Node>): void {
   movement.call(() => node.destroy()).start();
 }

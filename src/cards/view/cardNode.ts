@@ -38,8 +38,8 @@ export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerC
     const at = isWild
       ? [-width / 2 + side * 0.4, -height / 2 + side * 0.46]
       : [(width - side) / 2, (height - side) / 2];
-    const part = isWild ? 0.78 : 1;
-    buildNode(image(FLAGS[flag], { at: at as [number, number], size: [side * part, side * part] }), flag, card);
+    const scale = isWild ? 0.78 : 1;
+    buildNode(image(FLAGS[flag], { at: at as [number, number], size: [side * scale, side * scale] }), flag, card);
   }
 }
 

@@ -34,7 +34,7 @@ registerPictures({
 type Source = Exclude<Picture['source'], string | ((...args: any[]) => void)>;
 
 const file = (name: string) => `/art/${name}.svg`;
-const drawn = (files: string[], paint: Source['paint']): Source => ({ files: files.map(file), paint });
+const pictureOf = (files: string[], paint: Source['paint']): Source => ({ files: files.map(file), paint });
 
 /** All positions below refer to the large card. */
 const scaled = ({ files, paint }: Source, scale: number): Source => ({
@@ -45,7 +45,7 @@ const scaled = ({ files, paint }: Source, scale: number): Source => ({
   },
 });
 
-const back = drawn(['card-back'], (canvas, [ground]) => canvas.drawImage(ground!, 0, 0, ...FULL));
+const back = pictureOf(['card-back'], (canvas, [background]) => canvas.drawImage(background!, 0, 0, ...FULL));
 
 function face(id: CardId, isSmall: boolean): Source {
   const value = faceOf(id);
@@ -53,8 +53,8 @@ function face(id: CardId, isSmall: boolean): Source {
   const suit = suitOf(id);
   const isRed = isJoker ? value > SMALL_JOKER : suit === 'heart' || suit === 'diamond';
   const figure = FIGURES[value];
-  return drawn(['card-front', `card-${suit}`, figure ?? `card-${suit}`], (canvas, [ground, sign, large]) => {
-    canvas.drawImage(ground!, 0, 0, ...FULL);
+  return pictureOf(['card-front', `card-${suit}`, figure ?? `card-${suit}`], (canvas, [background, sign, large]) => {
+    canvas.drawImage(background!, 0, 0, ...FULL);
     canvas.fillStyle = isRed ? RED : BLACK;
     canvas.textAlign = 'center';
     canvas.textBaseline = 'alphabetic';
@@ -79,7 +79,7 @@ interface Small {
   large: CanvasImageSource;
 }
 
-/** Draws a card of half the size, with symbols that are still readable. */
+/** Draws a card for the small sizes, with larger symbols, so that they stay readable. */
 function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, large }: Small): void {
   if (isJoker) {
     canvas.drawImage(large, 60, 94, 74, 87);
@@ -92,10 +92,10 @@ function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, la
 }
 
 function paintRank(canvas: CanvasRenderingContext2D, value: number, x: number, y: number, size: number): void {
-  const words = LETTERS[value] ?? String(value);
+  const rankText = LETTERS[value] ?? String(value);
   canvas.font = `900 ${size}px Text, sans-serif`;
   // A ten would be too wide, so the width is limited.
-  canvas.fillText(words, x, y, size * 0.95);
+  canvas.fillText(rankText, x, y, size * 0.95);
 }
 
 function paintJoker(canvas: CanvasRenderingContext2D, x: number, y: number, step: number): void {

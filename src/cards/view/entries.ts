@@ -16,19 +16,19 @@ export function PokerPaiXingAction(cards: readonly Node[], code: number, view: V
 }
 
 /** Varies a value at random, so that no two cards fly the same way. */
-const about = (value: number, by = 10): number => value + randomInt(-by, by);
+const vary = (value: number, by = 10): number => value + randomInt(-by, by);
 
 /** A straight starts as a stack and is spread out from there. */
 function spreadOut(cards: readonly Node[]): void {
-  const heap = (cards[0]?.x ?? 0) + 20;
+  const stackX = (cards[0]?.x ?? 0) + 20;
   for (const [at, card] of cards.entries()) {
     const { x, y } = card;
-    card.x = heap;
+    card.x = stackX;
     card.opacity = 0;
-    const way = tween(card).by(0.1, { x: -20 * (1 + (at % 10)) });
+    const movement = tween(card).by(0.1, { x: -20 * (1 + (at % 10)) });
     tween(card)
       .delay(0.3)
-      .play(way.to(0.2, { x, y, angle: -20 }).to(0.05, { angle: 0 }), tween(card).to(0.1, { opacity: 255 }))
+      .play(movement.to(0.2, { x, y, angle: -20 }).to(0.05, { angle: 0 }), tween(card).to(0.1, { opacity: 255 }))
       .start();
   }
 }
@@ -57,13 +57,13 @@ function flight(card: Node, path: ReturnType<typeof bezier>, angle: number): Twe
 /** The cards of the player's own plane rise in an arc. */
 function flyUp(card: Node, at: number, { length }: readonly Node[]): void {
   const { x, y } = card;
-  const [fromX, fromY] = [about(50), -200 - 80 * at];
-  const top = { x: about(x), y: y + 50 + 10 * (at <= length / 2 ? at : length - 1 - at) };
+  const [fromX, fromY] = [vary(50), -200 - 80 * at];
+  const top = { x: vary(x), y: y + 50 + 10 * (at <= length / 2 ? at : length - 1 - at) };
   const third = { x: (fromX + top.x) / 3, y: (fromY + top.y) / 3 };
   const path = bezier({ x: third.x + 50, y: third.y }, { x: 2 * third.x + 100, y: 2 * third.y }, top);
   card.setPosition(fromX, fromY);
-  card.angle = about(30, 5);
-  flight(card, path, about(-15, 5)).to(0.2, { x, y, angle: 0 }).start();
+  card.angle = vary(30, 5);
+  flight(card, path, vary(-15, 5)).to(0.2, { x, y, angle: 0 }).start();
 }
 
 /**
@@ -72,13 +72,13 @@ function flyUp(card: Node, at: number, { length }: readonly Node[]): void {
 const swoopFrom = (side: -1 | 1) => (card: Node, at: number) => {
   const { x, y } = card;
   const row = at % 10;
-  const from = { x: about(x - 200 * side), y: about(y + 150 - 20 * row) };
-  const low = { x: about(x + 50 * side), y: about(y - 50 - 5 * row) };
+  const from = { x: vary(x - 200 * side), y: vary(y + 150 - 20 * row) };
+  const low = { x: vary(x + 50 * side), y: vary(y - 50 - 5 * row) };
   const middle = { x: (from.x + low.x) / 2, y: (from.y + low.y) / 2 - 50 };
   card.setPosition(from.x, from.y);
-  card.angle = about(45 * side, 5);
+  card.angle = vary(45 * side, 5);
   flight(card, bezier(middle, middle, low), 20 * side)
-    .to(0.2, { x: about(x), y: about(y), angle: -10 * side })
+    .to(0.2, { x: vary(x), y: vary(y), angle: -10 * side })
     .to(0.05, { x, y, angle: 0 })
     .start();
 };

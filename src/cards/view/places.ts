@@ -33,7 +33,7 @@ export function getOutPokerPos(count: number, index: number, view: View): Point 
 const OPEN_STEP = 22;
 const OPEN_ROW = 10;
 
-/** Position of a card in an open hand next to its player: rows of ten, towards the edge of the screen. */
+/** Position of a card in an open hand next to its player: rows of ten, which extend towards the middle of the table. */
 export function getMPPos(count: number, index: number, view: View): Point {
   const row = Math.floor(index / OPEN_ROW);
   const inRow = Math.min(OPEN_ROW, count - row * OPEN_ROW);
@@ -48,7 +48,7 @@ export const PLAYED: readonly Point[] = [
   [-88, 235],
   [-420, 110],
 ];
-/** Where a seat's number of cards is shown: below the panels at the sides of the screen. */
+/** Where a seat's number of cards is shown. For the players at the sides of the screen, this is below their panels. */
 export const COUNTED: readonly NodeProps[] = [
   {},
   { at: [0, -12], edge: { right: 66 } },

@@ -6,7 +6,7 @@ import { image, text } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { Point } from './places.ts';
 
-const URGENT = 5;
+const URGENT_SECONDS = 5;
 const SIZE = 64;
 
 /** Clock with the time left in a turn. It shakes in the last seconds. */
@@ -41,7 +41,7 @@ export class pokerClock {
     const left = Math.max(0, Math.ceil((this.endsAt - globalData.getServerTime()) / 1000));
     this.node.active = left <= this.last;
     this.label.text = String(left);
-    this.ring(left <= URGENT);
+    this.ring(left <= URGENT_SECONDS);
   }
 
   private ring(on: boolean): void {

@@ -3,7 +3,7 @@ import type { HandAnalyser } from '../rules/HandAnalyser.ts';
 import { cardsOf, type pokerCardRecord } from '../rules/patterns.ts';
 
 /** Minimum number of cards for a drag to select a pattern. */
-const PATTERN = 5;
+const MIN_PATTERN_CARDS = 5;
 
 /**
  * Returns which cards are raised after a drag. A long drag raises the pattern that is meant, including cards raised
@@ -18,7 +18,9 @@ export function afterDrag(
   const touched = new Set([...dragged, ...raised]);
   const isNew = dragged.some((id) => !raised.has(id));
   const meant =
-    dragged.length >= PATTERN && isNew ? analyser.selectPokerTip(hand.filter(({ val }) => touched.has(val))) : null;
+    dragged.length >= MIN_PATTERN_CARDS && isNew
+      ? analyser.selectPokerTip(hand.filter(({ val }) => touched.has(val)))
+      : null;
   if (meant) return new Set(cardsOf(meant).map(({ val }) => val));
   const after = new Set(raised);
   for (const id of dragged) if (!after.delete(id)) after.add(id);

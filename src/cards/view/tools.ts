@@ -7,7 +7,7 @@ import { text } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { buildNode, type NodeProps } from '../../ui/kit/layout.ts';
 
-const MOST = 99;
+const MAX_COUNT = 99;
 
 /** Returns how many the player has of the first of these items that they own; 0 if they own none. */
 export const countOf = (...items: number[]): number =>
@@ -29,6 +29,6 @@ export class ToolButton {
   }
 
   show(count: number): void {
-    this.number.text = count > 0 ? String(Math.min(MOST, count)) : '';
+    this.number.text = count > 0 ? String(Math.min(MAX_COUNT, count)) : '';
   }
 }

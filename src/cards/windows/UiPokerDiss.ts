@@ -39,7 +39,7 @@ const SEATS: Record<number, readonly string[]> = {
   4: ['自己', '下家', '对家', '上家'],
 };
 
-const WAYS = { right: 448, step: 62 } as const;
+const BUTTON_ROW = { right: 448, step: 62 } as const;
 
 /** What a player's row shows in place of tiles. */
 const details = group(
@@ -73,21 +73,21 @@ export class UiPokerDiss extends uiGamediss {
     const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
     for (const [at, player] of players.entries()) this.addDetails(this.rows.children[at]!, player);
     this.btndetail.active = !!this.data.multiples;
-    this.showWays();
+    this.placeTopButtons();
     const me = players.find(({ user_id }) => user_id === globalData.myUid);
     if (me) recordHand(me, result.is_win === 1, this.data.townRewardData);
-    const own = me?.real_score ?? 0;
-    const times = this.timesOf(own);
+    const ownScore = me?.real_score ?? 0;
+    const times = this.timesOf(ownScore);
     const { golddeposit } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
-    this.sum.text = `${times ? `${own >= 0 ? '赢' : '输'}${times}倍\n` : ''}底分: ${dovTools.format(golddeposit)}`;
+    this.sum.text = `${times ? `${ownScore >= 0 ? '赢' : '输'}${times}倍\n` : ''}底分: ${dovTools.format(golddeposit)}`;
   }
 
   /** Places the buttons next to each other at the top right, and the text about the hand's value to their left. */
-  private showWays(): void {
+  private placeTopButtons(): void {
     this.btnTown.active = this.btnHall.active && onOffManager.getOnff(OnOffType.hall_city);
-    const ways = [this.btnHide, this.btn_share, this.btnTown].filter(({ active }) => active);
-    for (const [at, way] of ways.entries()) way.x = WAYS.right - WAYS.step * at;
-    this.sum.node.x = ways.at(-1)!.x - 38;
+    const topButtons = [this.btnHide, this.btn_share, this.btnTown].filter(({ active }) => active);
+    for (const [at, topButton] of topButtons.entries()) topButton.x = BUTTON_ROW.right - BUTTON_ROW.step * at;
+    this.sum.node.x = topButtons.at(-1)!.x - 38;
   }
 
   /** Opens the town, where the player can use the hammers that the hand has earned. */

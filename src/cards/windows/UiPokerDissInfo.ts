@@ -54,11 +54,11 @@ export class UiPokerDissInfo extends formOf(layout) {
 
   override reload(): void {
     const { times, factors } = globalData.gameData as unknown as CardData;
-    const parts = factors.map(([name, by]) => [name, by > 1 ? `x${by}` : '----'] as const);
-    for (const [at, words] of [['总倍数', String(times)] as const, ...parts].entries()) {
+    const parts = factors.map(([name, factor]) => [name, factor > 1 ? `x${factor}` : '----'] as const);
+    for (const [at, entry] of [['总倍数', String(times)] as const, ...parts].entries()) {
       const [caption, value] = this.gameInfo.children[at]!.children;
-      caption!.component(Label)!.text = words[0];
-      value!.component(Label)!.text = words[1];
+      caption!.component(Label)!.text = entry[0];
+      value!.component(Label)!.text = entry[1];
     }
   }
 }

@@ -12,15 +12,15 @@ let manager: Marked;
 let stop: Stop;
 /** Callbacks of the pending requests. A test calls one to send its reply. */
 let requests: ((reply?: unknown) => void)[];
-let heard: unknown[];
+let received: unknown[];
 const fetch = (done: (reply?: unknown) => void) => void requests.push(done);
-const ask = (maxAge?: number, hear = (reply: unknown) => void heard.push(reply)) =>
-  manager.getData('Bag', 'getUserBag', fetch, hear, maxAge);
+const ask = (maxAge?: number, onReply = (reply: unknown) => void received.push(reply)) =>
+  manager.getData('Bag', 'getUserBag', fetch, onReply, maxAge);
 
 class Marked extends ManagerHelper {
   @listen_method('own event')
   own() {
-    heard.push('own event');
+    received.push('own event');
   }
 
   ask(reply: () => Promise<unknown>) {
@@ -31,7 +31,7 @@ class Marked extends ManagerHelper {
 beforeEach(() => {
   time = setClock(new VirtualClock());
   requests = [];
-  heard = [];
+  received = [];
   manager = new Marked();
   stop = manager.wake();
 });
@@ -52,10 +52,10 @@ test.each([
   time.advance(age * 1000);
   ask(maxAge);
   expect(requests).toHaveLength(again ? 2 : 1);
-  expect(heard).toHaveLength(again ? 1 : 2);
+  expect(received).toHaveLength(again ? 1 : 2);
 });
 
-test('simultaneous requests share a reply unless a new one is wanted, and a callback that throws doesn’t affect the others', () => {
+test('simultaneous requests share a reply unless one requires new data, and a callback that throws doesn’t affect the others', () => {
   log.write = () => {};
   const order: string[] = [];
   for (const name of ['a', 'b', 'c']) {
@@ -69,7 +69,7 @@ test('simultaneous requests share a reply unless a new one is wanted, and a call
   expect(requests).toHaveLength(2);
   requests[0]({ ret: 1 });
   expect(order).toEqual(['a', 'b', 'c']);
-  expect(heard).toEqual([]);
+  expect(received).toEqual([]);
 });
 
 test.each([[undefined], [null], [{ __retErr: 1 }]])(
@@ -79,12 +79,12 @@ test.each([[undefined], [null], [{ __retErr: 1 }]])(
     requests[0](reply);
     time.advance(1);
     ask();
-    expect(heard).toEqual([reply]);
+    expect(received).toEqual([reply]);
     expect(requests).toHaveLength(2);
   },
 );
 
-test('a value stored by the manager itself isn’t taken for a cached reply', () => {
+test('a value that the manager stored itself isn’t mistaken for a cached reply', () => {
   manager.setMapData('Bag_getUserBag', { mine: true });
   ask();
   requests[0]({ ret: 1 });
@@ -97,9 +97,9 @@ test('a disconnect marks cached replies as outdated, drops callbacks and resolve
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   expect(await promise).toBeNull();
   requests[0]({ ret: 1 });
-  expect(heard).toEqual([]);
+  expect(received).toEqual([]);
   ask();
-  expect(heard).toHaveLength(1);
+  expect(received).toHaveLength(1);
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   ask();
   expect(requests).toHaveLength(2);
@@ -123,7 +123,7 @@ test('a change of account clears cached replies and discards pending ones', asyn
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   for (const answer of requests.slice(1)) answer({ name: 'old' });
   expect(await promise).toBeNull();
-  expect(heard).toHaveLength(1);
+  expect(received).toHaveLength(1);
   expect(manager.getMapData('Bag_getUserBag')).toBeUndefined();
   expect(manager.getMapData('Bag_late')).toBeUndefined();
 });
@@ -132,5 +132,5 @@ test('wake() binds the decorated methods of the subclass', () => {
   eventMananger.sendEvent('own event');
   stop();
   eventMananger.sendEvent('own event');
-  expect(heard).toEqual(['own event']);
+  expect(received).toEqual(['own event']);
 });

@@ -5,14 +5,14 @@ import { EventHelper } from '../events/EventHelper.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
 
-type Answer<Reply> = (reply?: Reply | null) => void;
-/** Sends a request and passes its reply to `done`, once. */
-export type Fetch<Reply> = (done: Answer<Reply>) => void;
+type ReplyCallback<Reply> = (reply?: Reply | null) => void;
+/** Sends a request and calls `done` once, with the reply. */
+export type Fetch<Reply> = (done: ReplyCallback<Reply>) => void;
 
 /** A pending request, and the callbacks that wait for its reply. */
-interface Asked {
+interface PendingRequest {
   at: number;
-  waiting: Answer<any>[];
+  waiting: ReplyCallback<any>[];
 }
 
 /**
@@ -21,26 +21,30 @@ interface Asked {
  */
 export class ManagerHelper {
   /** The last request of each kind, until its reply arrives. */
-  private onTheWay = new Map<string, Asked>();
+  private pendingRequests = new Map<string, PendingRequest>();
   protected dataMap = new Map<string, any>();
   protected timeMap = new Map<string, number>();
-  private readonly promised = new Set<Answer<any>>();
+  private readonly pendingPromises = new Set<ReplyCallback<any>>();
 
-  /** Also binds the decorated methods of the subclass. */
+  /**
+   * Starts listening to events, including those for which a subclass has decorated methods. Returns a function that
+   * stops it.
+   */
   wake(): Stop {
     return combineStops(
-      // The decorators of a base class don't apply to a subclass that has its own, so these listeners are added here.
+      // A subclass with decorated methods of its own doesn't inherit those of this class, so these listeners are added
+      // here.
       eventMananger.AddListener(EventName.on_net_disconnect, this.on_net_disconnect, this),
       eventMananger.AddListener(EventName.on_account_change, this.on_account_change, this),
       EventHelper.listen(this),
     );
   }
 
-  /** Cached replies count as outdated, but callers who accept any age still get them. */
+  /** Marks cached replies as outdated. Callers who accept any age still get them. */
   on_net_disconnect(): void {
     this.timeMap.clear();
-    this.onTheWay = new Map();
-    this.endPromises();
+    this.pendingRequests = new Map();
+    this.cancelPromises();
   }
 
   on_account_change(): void {
@@ -59,14 +63,14 @@ export class ManagerHelper {
   deleteMapData(key: string): void {
     this.dataMap.delete(key);
     this.timeMap.delete(key);
-    this.onTheWay.delete(key);
+    this.pendingRequests.delete(key);
   }
 
   clearMapData(): void {
-    this.onTheWay = new Map();
+    this.pendingRequests = new Map();
     this.dataMap = new Map();
     this.timeMap = new Map();
-    this.endPromises();
+    this.cancelPromises();
   }
 
   /**
@@ -78,37 +82,37 @@ export class ManagerHelper {
     type: string,
     id: string | number,
     fetch: Fetch<Reply>,
-    callback?: Answer<Reply> | null,
+    callback?: ReplyCallback<Reply> | null,
     maxAgeSeconds = -1,
   ): void {
     const now = clock.now();
     const key = `${type}_${id}`;
     const mark = `__${type}`;
-    const { onTheWay, dataMap } = this;
-    const waiting = callback ? [guarded(callback)] : [];
-    const running = onTheWay.get(key);
-    const isJustAsked = running?.at === now;
+    const { pendingRequests, dataMap } = this;
+    const waiting = callback ? [withErrorLog(callback)] : [];
+    const pending = pendingRequests.get(key);
+    const wasJustSent = pending?.at === now;
     const stored = this.getMapData(key);
     const age = (now - (this.timeMap.get(key) ?? 0)) / 1000;
-    if (!isJustAsked && stored?.[mark] && (maxAgeSeconds < 0 || age <= maxAgeSeconds)) {
+    if (!wasJustSent && stored?.[mark] && (maxAgeSeconds < 0 || age <= maxAgeSeconds)) {
       for (const answer of waiting) answer(stored);
       return;
     }
-    if (running && (isJustAsked || maxAgeSeconds)) {
-      running.waiting.push(...waiting);
+    if (pending && (wasJustSent || maxAgeSeconds)) {
+      pending.waiting.push(...waiting);
       return;
     }
-    const own = { at: now, waiting };
-    onTheWay.set(key, own);
+    const newRequest = { at: now, waiting };
+    pendingRequests.set(key, newRequest);
     fetch((reply: any) => {
-      if (onTheWay.get(key) === own) onTheWay.delete(key);
+      if (pendingRequests.get(key) === newRequest) pendingRequests.delete(key);
       // After a change of account a late reply is discarded.
       if (dataMap !== this.dataMap) return;
       if (isReply(reply)) {
         this.setMapData(key, reply);
         reply[mark] = true;
       }
-      if (onTheWay === this.onTheWay) for (const answer of waiting) answer(reply);
+      if (pendingRequests === this.pendingRequests) for (const answer of waiting) answer(reply);
     });
   }
 
@@ -123,11 +127,11 @@ export class ManagerHelper {
     maxAgeSeconds = -1,
   ): Promise<Reply | null> {
     return new Promise((resolve) => {
-      const settle: Answer<Reply> = (reply) => {
-        this.promised.delete(settle);
+      const settle: ReplyCallback<Reply> = (reply) => {
+        this.pendingPromises.delete(settle);
         resolve(reply ?? null);
       };
-      this.promised.add(settle);
+      this.pendingPromises.add(settle);
       this.getData(type, id, fetch, settle, maxAgeSeconds);
     });
   }
@@ -136,18 +140,18 @@ export class ManagerHelper {
   protected cached<Reply>(
     type: string,
     id: string | number,
-    ask: () => Promise<Reply | null | undefined>,
+    sendRequest: () => Promise<Reply | null | undefined>,
     maxAgeSeconds = -1,
   ): Promise<Reply | null> {
-    const fetch = async (done: Answer<Reply>) => {
-      const reply = await ask().catch((error) => void log.error('a request failed', type, id, error));
+    const fetch = async (done: ReplyCallback<Reply>) => {
+      const reply = await sendRequest().catch((error) => void log.error('a request failed', type, id, error));
       done(reply);
     };
     return this.getDataPromise(type, id, fetch, maxAgeSeconds);
   }
 
-  private endPromises(): void {
-    for (const settle of [...this.promised]) settle(null);
+  private cancelPromises(): void {
+    for (const settle of [...this.pendingPromises]) settle(null);
   }
 }
 
@@ -156,7 +160,7 @@ function isReply(reply: any): boolean {
   return typeof reply === 'object' && reply !== null && !reply.__retErr;
 }
 
-function guarded<Reply>(callback: Answer<Reply>): Answer<Reply> {
+function withErrorLog<Reply>(callback: ReplyCallback<Reply>): ReplyCallback<Reply> {
   return (reply) => {
     try {
       callback(reply);

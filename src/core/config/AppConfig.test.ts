@@ -13,16 +13,16 @@ import {
 } from './configLayers.ts';
 import { Clipboard, clipboardMarkers, GClipboard } from './GClipboard.ts';
 
-const facts = { ...env };
+const originalEnv = { ...env };
 const defaults = Object.fromEntries(
   Object.entries(Object.getOwnPropertyDescriptors(AppConfig))
     .filter(([, field]) => 'value' in field)
     .map(([name, field]) => [name, field.value]),
 );
-const copy = (text: string) => GClipboard.parse(clipboardMarkers[env.os] + text);
+const copySwitches = (text: string) => GClipboard.parse(clipboardMarkers[env.os] + text);
 
 beforeEach(() => {
-  Object.assign(env, facts);
+  Object.assign(env, originalEnv);
   Object.assign(AppConfig, defaults);
   setStorage(new MemoryStore());
   for (const key of Object.keys(GClipboard._table)) delete GClipboard._table[key];
@@ -44,7 +44,7 @@ describe('settings derived from the environment', () => {
     expect(AppConfig.ApkID).toBe(id);
   });
 
-  it('control files are separate for players and testers, and an unknown environment has no ids', () => {
+  it('control files differ between test and production, and reading an id in an unknown environment throws', () => {
     AppConfig.CDN_PROJ = 'http://cdn';
     const controls = [0, 1, 2].map((id) => {
       AppConfig.ENV = id;
@@ -96,7 +96,7 @@ describe('configuration layers', () => {
     ['1', 'ENV', 1],
   ])('URL parameter %j and clipboard switch %j select environment %i', (query, switches, environment) => {
     applyLaunchRecord({ env: 2 });
-    copy(switches);
+    copySwitches(switches);
     applyOverrides({ env: query, apkid: '' });
     expect([AppConfig.ENV, AppConfig.channelId]).toEqual([environment, 201]);
   });
@@ -132,7 +132,7 @@ describe('configuration layers', () => {
   ])(
     'sets mode and version after an update with switch %j, server value %i and version %j',
     (switches, greatwall, reached, mode, version) => {
-      copy(switches);
+      copySwitches(switches);
       applyUpdate(greatwall, reached);
       expect([AppConfig.USE_GREATWALL, AppConfig.VERSION]).toEqual([mode, version]);
     },
@@ -155,14 +155,14 @@ describe('clipboard switches', () => {
     ]);
   });
 
-  it('turns logging on', () => {
-    copy('SHOWLOG|1');
+  it('a clipboard switch turns logging on', () => {
+    copySwitches('SHOWLOG|1');
     applyOverrides({ env: '', apkid: '' });
     expect([AppConfig.DEBUG, log.level]).toEqual([true, 'debug']);
   });
 
   it('can’t change where updates come from, except in test builds', () => {
-    copy('HALLURL|http://elsewhere');
+    copySwitches('HALLURL|http://elsewhere');
     expect(GClipboard.passphrase('HALLURL')).toBe('http://elsewhere');
     env.testBuild = false;
     expect(GClipboard.passphrase('HALLURL')).toBeUndefined();

@@ -2,7 +2,9 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { session } from '../tools/session.ts';
 
-/** Id of the host page by environment. The two test environments have different ones. */
+/**
+ * Creates a table of ids by environment: the first test environment has its own id, all other environments share one.
+ */
 const byEnvironment = (first: number, others: number): Record<string, number> => ({
   0: first,
   1: others,
@@ -11,8 +13,8 @@ const byEnvironment = (first: number, others: number): Record<string, number> =>
 });
 
 /**
- * Settings that every part of the client reads. They are filled in layers at start-up (configLayers.ts) and don't
- * change afterwards. Empty ones come from the environment file.
+ * Settings that every part of the client reads. They are filled in layers at start-up (configLayers.ts); those that are
+ * empty here come from the environment file.
  */
 export const AppConfig = {
   /** Version of `module`, as of its last hot update. */
@@ -37,11 +39,11 @@ export const AppConfig = {
   REPLAY_URL: '',
   CANJU_URL: '',
   UNREGISTER_URL: '',
-  /** Public register in which anybody can look up a registered service. */
+  /** Public register where anybody can look up the service's official registration. */
   FILING_URL: 'https://beian.miit.gov.cn/',
   /** The type of an account that is bound to a phone number. */
   PHONE_REG_TYPE: 'ombrelia',
-  /** Address of the customer service. Without it there is no chat. */
+  /** Address of the customer service. If it is empty, there is no support chat. */
   KEFU_URL: '',
   /** Text below the login button, by `channelId`, because each package names its own publisher and licence numbers. */
   LOGIN_LINES: {} as Record<string, string>,
@@ -70,7 +72,7 @@ export const AppConfig = {
     return env.browser && env.framed ? 500 : AppConfig.default_apkid;
   },
 
-  /** Whether ordinary log lines are written. Only the logger stores this value, so that the two never differ. */
+  /** Whether debug messages are logged. The value is stored only in the log level, so that the two can't differ. */
   get DEBUG(): boolean {
     return log.level !== 'warn';
   },
@@ -78,7 +80,7 @@ export const AppConfig = {
     log.level = on ? 'debug' : 'warn';
   },
   DEBUG_ERROR: true,
-  /** Mode of the shell's address translation, 0 for none. */
+  /** Mode of the address translation in the native shell; 0 turns it off. */
   USE_GREATWALL: 0,
   /** Key for signing HTTP requests. The server has the same one. */
   HTTPKEY: '',

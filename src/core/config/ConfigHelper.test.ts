@@ -5,16 +5,16 @@ import { ConfigHelper } from './ConfigHelper.ts';
 import { D, rowsOf } from './D.ts';
 
 const helper = new ConfigHelper();
-const lines: unknown[][] = [];
+const logged: unknown[][] = [];
 
 beforeEach(() => {
-  lines.length = 0;
-  log.write = (_level, parts) => lines.push(parts);
+  logged.length = 0;
+  log.write = (_level, parts) => logged.push(parts);
 });
 afterEach(() => void vi.restoreAllMocks());
 
 describe('parsing a table file', () => {
-  const file = (more: object) =>
+  const file = (overrides: object) =>
     JSON.stringify({
       id: 'roomid',
       key: ['roomid', 'name'],
@@ -22,7 +22,7 @@ describe('parsing a table file', () => {
         [2, 'b'],
         [1, 'a'],
       ],
-      ...more,
+      ...overrides,
     });
   const first = { roomid: 2, name: 'b' };
 
@@ -52,7 +52,7 @@ describe('parsing a table file', () => {
     ['ignores ids that are named like inherited properties', file({ value: [['constructor', 'a']] }), {}],
   ])('%s', (_name, text, table) => {
     expect(helper.parse_json(text)).toEqual(table);
-    expect(lines).toEqual([]);
+    expect(logged).toEqual([]);
   });
 
   it('contains no inherited properties', () => {
@@ -62,14 +62,14 @@ describe('parsing a table file', () => {
 
   it.each(['<html>', '{"key":["a"],"value":[null]}'])('returns an empty table for the invalid text %s', (text) => {
     expect(helper.parse_json(text)).toEqual({});
-    expect(lines).toEqual([['parse config error! :', expect.any(Error), text]]);
+    expect(logged).toEqual([['parse config error! :', expect.any(Error), text]]);
   });
 });
 
 describe('loading', () => {
-  it('loads all tables at once and counts those that fail', async () => {
+  it('loads all tables in parallel and counts those whose file is missing', async () => {
     expect(Object.keys(D)).toHaveLength(165);
-    const asked: string[] = [];
+    const requestedUrls: string[] = [];
     const files: Record<string, string> = {
       'ab_config://roomRule_401': '{"id":"id","key":["id","mincoins"],"value":[[9,50],[8,20]]}',
       'ab_config://vipGrowTAvo': '{"1":{"vipValue":10}}',
@@ -78,7 +78,7 @@ describe('loading', () => {
     Object.assign(hub, {
       remoteAssetsHelper: {
         load_res: async (address: string) => {
-          asked.push(address);
+          requestedUrls.push(address);
           return files[address] ?? null;
         },
       },
@@ -87,18 +87,18 @@ describe('loading', () => {
     const done = vi.fn();
     const loading = helper.load_bundle_config(401, (finished, total) => steps.push(finished / total), done);
     expect(await loading).toBe(true);
-    expect(new Set(asked).size).toBe(94 + 1);
+    expect(new Set(requestedUrls).size).toBe(94 + 1);
 
     expect([steps.length, steps.at(-1)]).toEqual([94, 1]);
     expect(done.mock.calls).toEqual([[91]]);
     expect(rowsOf(D.roomRule).map((row) => row.mincoins)).toEqual([20, 50]);
     expect([D.vipGrow[1]?.vipValue, D.vipGrowTAvo, D.adConfig, D.gameList]).toEqual([10, {}, {}, undefined]);
 
-    // If the server has the tables in one file, only those that are missing there are fetched separately.
+    // If the server has one file with all tables, only the tables that are missing in it are fetched separately.
     files['ab_config://all_401'] = '{"roomRule_401":{"id":"id","key":["id","mincoins"],"value":[[9,70]]}}';
-    asked.length = 0;
+    requestedUrls.length = 0;
     await helper.load_bundle_config(401, () => {}, done);
-    expect([rowsOf(D.roomRule).map((row) => row.mincoins), asked.length]).toEqual([[70], 94]);
+    expect([rowsOf(D.roomRule).map((row) => row.mincoins), requestedUrls.length]).toEqual([[70], 94]);
   });
 });
 
@@ -107,7 +107,7 @@ describe('rows for a scene', () => {
     D.adConfig = { 201015: { adId: 'x' } };
     expect(helper.getAdConfig(15)).toEqual({ adId: 'x' });
     expect(helper.getAdConfig(16)).toBeNull();
-    expect(lines).toEqual([['ad config is null, id:', 201016]]);
+    expect(logged).toEqual([['ad config is null, id:', 201016]]);
   });
 
   it.each([

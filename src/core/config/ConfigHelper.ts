@@ -10,7 +10,7 @@ import type { TableName } from './tableNames.ts';
 export class ConfigHelper {
   readonly needInitLoadConfigArr = TABLE_FILES;
 
-  /** Loads all tables at once. `done` receives the number of tables that couldn't be loaded. */
+  /** Loads all tables in parallel. `done` receives the number of tables whose file couldn't be loaded. */
   async load_bundle_config(
     apkId: number,
     progress: (finished: number, total: number) => void,
@@ -19,13 +19,13 @@ export class ConfigHelper {
     const total = this.needInitLoadConfigArr.length;
     let finished = 0;
     let failed = 0;
-    const all = await this.loadTogether(apkId);
+    const bundledTables = await this.loadBundledTables(apkId);
     const load = async ([name, file]: readonly [TableName, string]) => {
       const url = file.endsWith('_') ? file + apkId : file;
-      const own = all[url.slice(url.indexOf('://') + 3)];
-      const text = own ? '' : await hub.remoteAssetsHelper.load_res(url, '.txt');
-      if (own) {
-        D[name] = readTable(() => own, url);
+      const bundledTable = bundledTables[url.slice(url.indexOf('://') + 3)];
+      const text = bundledTable ? '' : await hub.remoteAssetsHelper.load_res(url, '.txt');
+      if (bundledTable) {
+        D[name] = readTable(() => bundledTable, url);
       } else if (text) {
         D[name] = this.parse_json(text);
       } else {
@@ -39,7 +39,7 @@ export class ConfigHelper {
     return true;
   }
 
-  private async loadTogether(apkId: number): Promise<Record<string, unknown>> {
+  private async loadBundledTables(apkId: number): Promise<Record<string, unknown>> {
     const text = await hub.remoteAssetsHelper.load_res(`${ALL_TABLES}${apkId}`, '.txt');
     try {
       return (text && parseRemoteJson(text)) || {};
@@ -56,21 +56,21 @@ export class ConfigHelper {
 
   getAdConfig(sceneId: number): RowOf<'adConfig'> | null {
     const id = 1000 * AppConfig.ApkID + sceneId;
-    return D.adConfig?.[id] ?? missing('ad config is null, id:', id);
+    return D.adConfig?.[id] ?? warnMissing('ad config is null, id:', id);
   }
 
   /** Returns one of the scene's pictures for sharing, at random. */
   getWxImgConfig(sceneId: number): RowOf<'wxImg'> | null {
     const scene = 1000 * AppConfig.ApkID + sceneId;
     const row = D.wxImgScene?.[scene];
-    if (!row) return missing('img scene config is null, id:', scene);
+    if (!row) return warnMissing('img scene config is null, id:', scene);
     // Only the first ten pictures are used.
     const id = row.ids[Math.floor(Math.random() * 10) % row.ids.length];
-    return D.wxImg?.[id] ?? missing('img config is null, id:', id);
+    return D.wxImg?.[id] ?? warnMissing('img config is null, id:', id);
   }
 }
 
-function missing(text: string, id: number): null {
+function warnMissing(text: string, id: number): null {
   log.warn(text, id);
   return null;
 }
@@ -81,27 +81,27 @@ function readTable(read: () => unknown, file: string): Table<any> {
     return tableOf(read());
   } catch (error) {
     log.error('parse config error! :', error, file);
-    return record([]);
+    return createRecord([]);
   }
 }
 
 function tableOf(file: any): any {
   if (!Array.isArray(file?.key) || !Array.isArray(file.value)) {
-    return Array.isArray(file) ? file : record(Object.entries(file ?? {}));
+    return Array.isArray(file) ? file : createRecord(Object.entries(file ?? {}));
   }
   // Leaves out empty cells, so that code reading them can have defaults.
   const rows = file.value.map((cells: unknown[]) =>
-    record(file.key.flatMap((name: string, at: number) => (cells[at] === null ? [] : [[name, cells[at]]]))),
+    createRecord(file.key.flatMap((name: string, at: number) => (cells[at] === null ? [] : [[name, cells[at]]]))),
   );
-  if (!file.key.includes(file.id)) return rows[0] ?? record([]);
-  return record(rows.map((row: any) => [row[file.id], row]));
+  if (!file.key.includes(file.id)) return rows[0] ?? createRecord([]);
+  return createRecord(rows.map((row: any) => [row[file.id], row]));
 }
 
-/** Creates an object without a prototype, so that an id from outside can only find rows. */
-function record(entries: [string, unknown][]): Record<string, any> {
-  const made = Object.create(null);
-  for (const [key, value] of entries) if (!isUnsafeKey(String(key))) made[key] = value;
-  return made;
+/** Creates an object without a prototype, so that looking up an id from outside never finds an inherited property. */
+function createRecord(entries: [string, unknown][]): Record<string, any> {
+  const result = Object.create(null);
+  for (const [key, value] of entries) if (!isUnsafeKey(String(key))) result[key] = value;
+  return result;
 }
 
 export const configHelper = new ConfigHelper();

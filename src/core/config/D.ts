@@ -19,11 +19,11 @@ export interface AccountLevelRow {
 export interface OnOffRow {
   id: number;
   key: string;
-  /** 0 on, 1 off. */
+  /** The feature is off if this is 1, otherwise on. */
   ids: number;
 }
 
-/** Rows by id. An id from outside may have none. */
+/** Rows by id. A row may be missing for an id that comes from outside. */
 export type Table<Row> = Record<string | number, Row | undefined>;
 
 export type RowOf<Name> = Name extends keyof Tables ? Tables[Name] : any;
@@ -34,7 +34,10 @@ type Registry = { [Name in TableName | keyof Tables]: Table<RowOf<Name>> };
 export const D: Registry = Object.create(null);
 for (const name of FIRST_TABLES) D[name] = Object.create(null);
 
-/** The rows in the table's own order: integer ids ascending, then the others in the order in which they were added. */
+/**
+ * The rows of a table: those with integer ids first, in ascending order, then the others in the order in which they
+ * were added.
+ */
 export function rowsOf<Row>(table: Table<Row>): Row[] {
   return Object.values(table) as Row[];
 }

@@ -2,8 +2,8 @@ import { env, type OperatingSystem } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 
 /**
- * Keys of the developer switches. The name of a module in capitals is also a key, and so is that name followed by
- * "URL".
+ * Keys of the developer switches. The name of a module in capitals is also a key (its version), and so is that name
+ * followed by "URL" (where its updates come from).
  */
 export const kPassphrase = {
   Log: 'SHOWLOG',
@@ -26,7 +26,9 @@ export const clipboardMarkers: Record<OperatingSystem, string> = {
   other: '#hall-other#',
 };
 
-/** Developer switches from the clipboard: a marker, then `KEY|value` joined by "&". */
+/**
+ * Developer switches from the clipboard. The text is a marker followed by `KEY|value` pairs, which are joined by "&".
+ */
 export class Clipboard {
   readonly _table: Record<string, string | undefined> = Object.create(null);
 
@@ -42,7 +44,7 @@ export class Clipboard {
     log.info('[Clipboard] table:', JSON.stringify(this._table));
   }
 
-  /** The value, which may be empty; undefined when the switch is absent. */
+  /** Returns the value of a switch, which may be empty, or undefined if the switch is absent. */
   passphrase(key: string): string | undefined {
     // A copied text must not decide where a player's updates are downloaded from.
     if (key.endsWith('URL') && !env.testBuild) return undefined;

@@ -37,7 +37,7 @@ it('updates the switches each time the table is loaded', () => {
   stop();
 });
 
-it('a function is open at the account levels that list it', () => {
+it('a function is only open at the account levels that list it', () => {
   D.accountLevel = { 8: { level: 8, funcUnlock: [1, 2] }, 5: { level: 5, funcUnlock: [1] }, 6: { level: 6 } };
   let level = 5;
   const getLocalUserData = (uid: number) => ({ account_level: uid === session.myUid ? level : 0 });

@@ -33,7 +33,10 @@ export class OnOffManager extends DataHelper {
     this.session.exchangeCodeActived = this.getOnff('collage_cdk');
   }
 
-  /** Features without a row are off. All features are off until the tables are loaded. */
+  /**
+   * Returns whether a feature is on. A feature without a row is off, and all features are off until the tables are
+   * loaded.
+   */
   getOnff(key: string): boolean {
     const row = this.onoffConfig?.find((row) => row.key === key);
     return !!row && row.ids !== 1 && !(row as unknown as Record<string, unknown>)[key];

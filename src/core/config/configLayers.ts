@@ -15,16 +15,16 @@ const FROM_SHELL: Record<string, keyof typeof AppConfig> = {
   sdkAppid: 'channelAppId',
 };
 
-/** Returns a number, or the number that a text contains; undefined for anything else. */
+/** Converts a numeric text to a number. Numbers are returned unchanged; anything else gives undefined. */
 export function numberIn(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value;
   return Number.isFinite(number) ? (number as number) : undefined;
 }
 
 /** Sets a field if the value can be converted to the field's type. Values from outside are often text or missing. */
-function take(field: keyof typeof AppConfig, value: unknown): void {
-  const fitting = typeof AppConfig[field] === 'number' ? numberIn(value) : textIn(value);
-  if (fitting !== undefined) Object.assign(AppConfig, { [field]: fitting });
+function setField(field: keyof typeof AppConfig, value: unknown): void {
+  const converted = typeof AppConfig[field] === 'number' ? numberIn(value) : textIn(value);
+  if (converted !== undefined) Object.assign(AppConfig, { [field]: converted });
 }
 
 function textIn(value: unknown): string | undefined {
@@ -34,7 +34,7 @@ function textIn(value: unknown): string | undefined {
 /** Applies what the native shell reports about itself. `info` is null if there is no shell. */
 export function applyStartInfo(info: Record<string, unknown> | null): void {
   if (info?.code !== '0') return;
-  for (const [name, field] of Object.entries(FROM_SHELL)) take(field, info[name]);
+  for (const [name, field] of Object.entries(FROM_SHELL)) setField(field, info[name]);
   const versions = storage.get('MODULE_VERSION');
   if (versions) AppConfig.VERSION = String(hotVersion(versions));
 }
@@ -50,19 +50,22 @@ function hotVersion(versions: string): number {
 
 /** Applies the record with which a mini-game build was launched. */
 export function applyLaunchRecord(record: { env?: unknown; conf_ver?: unknown }): void {
-  take('ENV', record.env);
-  take('VERSION', record.conf_ver);
+  setField('ENV', record.env);
+  setField('VERSION', record.conf_ver);
 }
 
 /** Applies the page's URL parameters, and the developer switches, which take precedence. */
 export function applyOverrides(query: { env: string; apkid: string }): void {
-  take('ENV', GClipboard.passphrase(kPassphrase.Env) ?? query.env);
-  take('channelId', query.apkid);
-  take('default_apkid', query.apkid);
+  setField('ENV', GClipboard.passphrase(kPassphrase.Env) ?? query.env);
+  setField('channelId', query.apkid);
+  setField('default_apkid', query.apkid);
   if (GClipboard.passphrase(kPassphrase.Log) !== undefined) AppConfig.DEBUG = true;
 }
 
-/** Applies the environment file: fields by name, including new ones. Computed fields don't change. */
+/**
+ * Applies the environment file, which can set existing fields and add new ones. Computed fields that have no setter
+ * stay as they are.
+ */
 export function applyEnvironmentFile(fields: object): void {
   for (const [name, value] of Object.entries(fields)) {
     if (!isUnsafeKey(name)) Reflect.set(AppConfig, name, value);
@@ -81,7 +84,7 @@ export function applyVersionFile(file: Record<string, unknown> | null): void {
  * use.
  */
 export function applyUpdate(greatwall: number, version?: string | number): void {
-  const wanted = GClipboard.passphrase(kPassphrase.GreatWall);
-  AppConfig.USE_GREATWALL = numberIn(wanted === '' ? 0 : wanted) ?? greatwall;
+  const switchValue = GClipboard.passphrase(kPassphrase.GreatWall);
+  AppConfig.USE_GREATWALL = numberIn(switchValue === '' ? 0 : switchValue) ?? greatwall;
   if (numberIn(version)) AppConfig.VERSION = String(version);
 }

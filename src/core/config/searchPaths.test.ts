@@ -4,7 +4,7 @@ import { log } from '../../engine/log.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { settleSearchPaths } from './searchPaths.ts';
 
-const OLD = '["/updates/hall","/package"]';
+const STORED_PATHS = '["/updates/hall","/package"]';
 let folders: string[] | undefined;
 const shell = (description: string | null) => ({
   exists: () => description !== null,
@@ -21,18 +21,18 @@ beforeEach(() => {
   log.write = () => {};
 });
 
-const START_OVER = ['1700', null, '{}'];
+const AFTER_RESET = ['1700', null, '{}'];
 it.each([
   // description, stored build time, stored paths → paths in use, what is stored afterwards
-  ['first start: uses the files of the package', '{"time":1700}', null, null, undefined, START_OVER],
-  ['another package: discards the stored paths', '{"time":1700}', '1600', OLD, undefined, START_OVER],
+  ['first start: uses the files of the package', '{"time":1700}', null, null, undefined, AFTER_RESET],
+  ['another package: discards the stored paths', '{"time":1700}', '1600', STORED_PATHS, undefined, AFTER_RESET],
   [
     'same package: uses the stored paths',
     '{"time":1700,"debug":true}',
     '1700 beta',
-    OLD,
-    JSON.parse(OLD),
-    ['1700 beta', OLD, '{"hall":3}'],
+    STORED_PATHS,
+    JSON.parse(STORED_PATHS),
+    ['1700 beta', STORED_PATHS, '{"hall":3}'],
   ],
   [
     'no updates yet: uses the files of the package',
@@ -62,11 +62,18 @@ it.each([
     'unreadable description: uses the files of the package',
     '{"time":',
     '1600',
-    OLD,
+    STORED_PATHS,
     undefined,
-    ['1600', OLD, '{"hall":3}'],
+    ['1600', STORED_PATHS, '{"hall":3}'],
   ],
-  ['no description: uses the files of the package', null, '1600', OLD, undefined, ['1600', OLD, '{"hall":3}']],
+  [
+    'no description: uses the files of the package',
+    null,
+    '1600',
+    STORED_PATHS,
+    undefined,
+    ['1600', STORED_PATHS, '{"hall":3}'],
+  ],
 ])('%s', (_name, description, buildTime, paths, used, stored) => {
   storage.set('MODULE_VERSION', '{"hall":3}');
   if (buildTime) storage.set('BUILD_TIME', buildTime);
@@ -78,7 +85,7 @@ it.each([
 
 it('changes nothing outside the native shell', () => {
   env.native = false;
-  storage.set('SEARCH_PATH', OLD);
+  storage.set('SEARCH_PATH', STORED_PATHS);
   settleSearchPaths(shell('{"time":1700}'));
   expect(storage.keys()).toEqual(['SEARCH_PATH']);
 });

@@ -21,32 +21,32 @@ export function settleSearchPaths(files?: ShellFiles): void {
   if (!env.native) log.info('can not found fsUtils class');
   if (!env.native || !files) return;
   try {
-    settle(files);
+    applyStoredPaths(files);
   } catch (error) {
     log.warn('[application] search paths', error);
   }
 }
 
-function settle(files: ShellFiles): void {
-  const found = files.exists(DESCRIPTION);
-  log.info('result:', found);
-  if (!found) return;
+function applyStoredPaths(files: ShellFiles): void {
+  const hasDescription = files.exists(DESCRIPTION);
+  log.info('result:', hasDescription);
+  if (!hasDescription) return;
   const description = JSON.parse(files.readText(DESCRIPTION));
-  const say = (...parts: unknown[]) => description.debug && log.info(...parts);
-  say('[application] app_meta:', JSON.stringify(description));
+  const logDebug = (...parts: unknown[]) => description.debug && log.info(...parts);
+  logDebug('[application] app_meta:', JSON.stringify(description));
   const { time } = description;
   if (typeof time !== 'number') throw new Error(`no build time in ${DESCRIPTION}`);
 
   const buildTime = storage.get('BUILD_TIME');
-  say('[application] localStorage buildTime:', buildTime);
+  logDebug('[application] localStorage buildTime:', buildTime);
   if (Number.parseInt(buildTime ?? '', 10) !== time) {
-    say('[application] first install or change package');
+    logDebug('[application] first install or change package');
     storage.set('BUILD_TIME', String(time));
     storage.remove('SEARCH_PATH');
     storage.set('MODULE_VERSION', '{}');
     return;
   }
-  say('[application] hot update');
+  logDebug('[application] hot update');
   const folders = JSON.parse(storage.get('SEARCH_PATH') ?? '[]');
   if (!Array.isArray(folders) || folders.some((folder) => typeof folder !== 'string')) {
     throw new Error('stored search paths are no list of folders');

@@ -4,8 +4,8 @@ import { PACKAGE_TABLES, SHARED_TABLES, type TableName } from './tableNames.ts';
 const FILES: Partial<Record<TableName, string>> = { vipGrow: 'vipGrowTAvo', adConfig: 'videoConfig' };
 const address = (name: TableName) => `ab_config://${FILES[name] ?? name}`;
 /**
- * One file with all tables of a package, by the names of their separate files. Some servers only have the separate
- * files.
+ * Address of the file with all tables of a package, without the package id at its end. In that file, each table has the
+ * name of its separate file. Some servers only have the separate files.
  */
 export const ALL_TABLES = 'ab_config://all_';
 

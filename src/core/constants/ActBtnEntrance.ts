@@ -69,14 +69,14 @@ const variants: Partial<Record<ActivityName, EntranceVariant[]>> = {
 };
 
 /** Buttons whose prefab number differs from their activity type. */
-const numbers: Partial<Record<ActivityName, number>> = { ActTypeLottery: 7, ActKingComeBack_AB: 149 };
+const prefabNumbers: Partial<Record<ActivityName, number>> = { ActTypeLottery: 7, ActKingComeBack_AB: 149 };
 
 /** Prefab addresses of the entry buttons by activity type. */
 export const ActBtnEntrance: Readonly<Record<number, EntrancePrefabs | undefined>> = Object.fromEntries(
   (Object.keys(variants) as ActivityName[]).map((name) => {
-    const normal = `ui_act://prefab/btnEntarce/act_${numbers[name] ?? ActiveType[name]}`;
-    const others = variants[name]!.map((variant) => [variant, `${normal}_${variant}`]);
-    return [ActiveType[name], { normal, ...Object.fromEntries(others) }];
+    const normal = `ui_act://prefab/btnEntarce/act_${prefabNumbers[name] ?? ActiveType[name]}`;
+    const variantPrefabs = variants[name]!.map((variant) => [variant, `${normal}_${variant}`]);
+    return [ActiveType[name], { normal, ...Object.fromEntries(variantPrefabs) }];
   }),
 );
 

@@ -11,7 +11,7 @@ const names = [
 
 type Glow = (typeof names)[number];
 
-/** Glow of the last discard, by the `dressPrefab` of the skin. The first one is used without a skin. */
+/** Glow around the last discard, by the `dressPrefab` of the skin. Without a skin, the first one is used. */
 export const DACHU_EFFECT_RES = Object.fromEntries(
   names.map((name) => [name, `ab_effect://chupaipai_particle/${name}`]),
 ) as Readonly<Record<Glow, string> & Record<string, string | undefined>>;

@@ -27,7 +27,7 @@ export const SCENE_TYPE = {
   TYPE_27: 27, // before a doubling card is used
   TYPE_28: 28, // diamond shop page and top-up offers
   TYPE_29: 29, // after the activities that follow the coin animation
-  TYPE_30: 30, // task completion, scene restore after login, special red points
+  TYPE_30: 30, // task completion, scene restore after login, special red dots
   TYPE_34: 34, // next to the games in the hall
   TYPE_35: 35, // coin-room lobby on reload
   TYPE_42: 42, // leaving a coin room

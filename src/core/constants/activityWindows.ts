@@ -1,9 +1,9 @@
 import { ActiveType } from './ActiveType.ts';
 
-/** The pages that a window hosts, by activity type. */
+/** The pages that a window can show, by activity type. */
 export type ActUiConfig = Readonly<Record<number, Readonly<{ component: string; prefabPath: string }> | undefined>>;
 
-/** Windows of the activity centre. */
+/** Pages of the activity centre. */
 export const ActMainUiConfig: ActUiConfig = {
   [ActiveType.ActTypePicture]: { component: 'UiActPicture', prefabPath: 'ui_act://prefab/uiactpicture' },
   [ActiveType.ActTypeNotice]: { component: 'UiActNotice', prefabPath: 'ui_act://prefab/uiactnotice' },
@@ -36,7 +36,7 @@ export const ActMainUiConfig: ActUiConfig = {
   },
 };
 
-/** Windows of the hub for returning players. */
+/** Pages of the hub for returning players. */
 export const ActUserBackUiConFig: ActUiConfig = {
   [ActiveType.ActTypeTask]: {
     component: 'uiActEveryDayTask_UserBack',
@@ -52,7 +52,7 @@ export const ActUserBackUiConFig: ActUiConfig = {
   },
 };
 
-/** Windows of the task centre in the make-ten game. */
+/** Pages of the task centre in the make-ten game. */
 export const ActC10ttlUiConfig: ActUiConfig = {
   [ActiveType.ActTypeSevenSignInGQ]: {
     component: 'c10ttlSevenSignin',

@@ -62,7 +62,7 @@ export const MakeupType = {
 } as const;
 export type MakeupType = (typeof MakeupType)[keyof typeof MakeupType];
 
-const previews: Partial<Record<number, kPreviewType>> = {
+const backpackPreviews: Partial<Record<number, kPreviewType>> = {
   [kOrnamentType.DESKTOP]: kPreviewType.FULL_SCREEN,
   [kOrnamentType.EFFECT_VOICE]: kPreviewType.VOICE,
   [kOrnamentType.HEAD_FRAME]: kPreviewType.SPINE,
@@ -72,5 +72,5 @@ const previews: Partial<Record<number, kPreviewType>> = {
 
 /** How the backpack previews a skin. The shop shows titles in a window instead. */
 export function backpackPreview(type: number): kPreviewType {
-  return previews[type] ?? kPreviewType.WINDOW;
+  return backpackPreviews[type] ?? kPreviewType.WINDOW;
 }

@@ -1,4 +1,4 @@
-/** How a spin of the ten-cell wheel is paid for. */
+/** How a spin of the make-ten game's wheel is paid for. */
 export const c10WheelShowType = { FREE: 0, AD: 1, SHARE: 2, DIAMOND: 3 } as const;
 
 /** How the lottery wheel can be spun at the moment. */
@@ -10,7 +10,7 @@ export const GetType = { FREE: 1, AD: 2, SHARE: 3, DIAMOND: 4, EXTRA: 5 } as con
 /** State of a piece of the jigsaw. */
 export const PieceState = { Lock: 1, Unlock: 2 } as const;
 
-/** State of a reward for progress. */
+/** State of a reward that is earned by making progress. */
 export const RewardState = { None: 0, Disabled: 1, Available: 2, Done: 3 } as const;
 
 /** Errors that the games handle themselves: too few items, a new day has begun, no turns left. */

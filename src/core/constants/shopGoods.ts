@@ -22,7 +22,7 @@ export const ShopType = {
 } as const;
 export type ShopType = (typeof ShopType)[keyof typeof ShopType];
 
-/** How goods are paid for. The large numbers are other ways to get them. */
+/** How goods are paid for. The large numbers stand for real money, or for goods that are earned instead of bought. */
 export const ShopCurrency = {
   free: 0,
   diamond: 1,

@@ -6,16 +6,16 @@ export class CallBackHelper {
   private callbackID = 0;
   private readonly callbackArr = new Map<string, Callback[]>();
 
-  /** Without a key the callback is stored under a new number, which is returned. */
+  /** Stores a callback under a key. Without a key, a new number becomes the key and is returned. */
   saveCallback(key?: CallbackKey | null, callback?: Callback | null): number | null {
-    const own = key == null ? ++this.callbackID : null;
+    const newKey = key == null ? ++this.callbackID : null;
     if (callback) {
-      const name = String(key ?? own);
-      const waiting = this.callbackArr.get(name);
-      if (waiting) waiting.push(callback);
+      const name = String(key ?? newKey);
+      const callbacks = this.callbackArr.get(name);
+      if (callbacks) callbacks.push(callback);
       else this.callbackArr.set(name, [callback]);
     }
-    return own;
+    return newKey;
   }
 
   /**

@@ -2,7 +2,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { eventMananger, type Listener } from './EventMananger.ts';
 
 const MARKS = '__listenMethods__';
-type Marked = { [MARKS]?: Map<string, string> };
+type MarkedClass = { [MARKS]?: Map<string, string> };
 
 /**
  * Decorator that marks a method as the handler of one or several events. A class has only one handler for each event.
@@ -10,7 +10,7 @@ type Marked = { [MARKS]?: Map<string, string> };
  */
 export function listen_method(names: string | readonly string[]) {
   return (prototype: object, method: string): void => {
-    const owner = prototype.constructor as Marked & { name: string };
+    const owner = prototype.constructor as MarkedClass & { name: string };
     if (!Object.hasOwn(owner, MARKS)) owner[MARKS] = new Map();
     const marks = owner[MARKS]!;
     for (const name of [names].flat()) {
@@ -24,16 +24,16 @@ export function listen_method(names: string | readonly string[]) {
 export const EventHelper = {
   /** Binds the marked methods and returns a function that unbinds them. */
   listen(object: object): Stop {
-    for (const [name, method] of marked(object)) eventMananger.AddListener(name, method, object);
+    for (const [name, method] of listenersOf(object)) eventMananger.AddListener(name, method, object);
     return () => EventHelper.unlisten(object);
   },
 
   unlisten(object: object): void {
-    for (const [name, method] of marked(object)) eventMananger.RemoveListener(name, method, object);
+    for (const [name, method] of listenersOf(object)) eventMananger.RemoveListener(name, method, object);
   },
 };
 
-function marked(object: object): [string, Listener][] {
-  const marks = (object.constructor as Marked)[MARKS] ?? [];
+function listenersOf(object: object): [string, Listener][] {
+  const marks = (object.constructor as MarkedClass)[MARKS] ?? [];
   return Array.from(marks, ([name, method]) => [name, (object as Record<string, Listener>)[method]]);
 }

@@ -19,7 +19,7 @@ export class EventMananger {
   /** Adds a listener and returns a function that removes it. */
   AddListener(name: string, callback: Listener, target: object | null = null): Stop {
     const entries = this.eventList.get(name) ?? [];
-    if (holds(entries, callback, target)) {
+    if (hasListener(entries, callback, target)) {
       log.error('same event listener type = ', name, ' listener= ', callback, ' this = ', target);
     } else {
       this.eventList.set(name, [...entries, { callback, target }]);
@@ -30,8 +30,8 @@ export class EventMananger {
   RemoveListener(name: string, callback: Listener, target: object | null = null): void {
     const entries = this.eventList.get(name);
     if (!entries) return;
-    const left = entries.filter((entry) => entry.callback !== callback || entry.target !== target);
-    if (left.length) this.eventList.set(name, left);
+    const remaining = entries.filter((entry) => entry.callback !== callback || entry.target !== target);
+    if (remaining.length) this.eventList.set(name, remaining);
     else this.eventList.delete(name);
   }
 
@@ -39,9 +39,9 @@ export class EventMananger {
     const entries = this.eventList.get(name);
     if (!entries) return;
     for (const { callback, target } of entries) {
-      // A window that was closed by an earlier listener must not receive the event any more.
+      // Skips listeners that an earlier one has removed, because a window must not receive events after it was closed.
       const current = this.eventList.get(name);
-      if (current !== entries && !holds(current, callback, target)) continue;
+      if (current !== entries && !hasListener(current, callback, target)) continue;
       try {
         callback.apply(target, args);
       } catch (error) {
@@ -55,7 +55,7 @@ export class EventMananger {
   }
 }
 
-function holds(entries: readonly Entry[] | undefined, callback: Listener, target: object | null): boolean {
+function hasListener(entries: readonly Entry[] | undefined, callback: Listener, target: object | null): boolean {
   return !!entries?.some((entry) => entry.callback === callback && entry.target === target);
 }
 

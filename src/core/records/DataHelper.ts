@@ -3,8 +3,8 @@ import { storage } from '../../engine/storage.ts';
 import { watchignore } from './watchable.ts';
 
 /**
- * Base class of records whose fields survive a restart. Each field is stored as a text entry of its own, under the
- * record's name followed by that of the field.
+ * Base class of records whose `cacheable` fields survive a restart. Each of them is stored as an entry of its own,
+ * under the record's name followed by that of the field.
  */
 export class DataHelper {
   /** The record's name, set by `watchable`. */

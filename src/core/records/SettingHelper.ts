@@ -10,7 +10,7 @@ export class SettingHelper extends DataHelper {
 
   @cacheable game_music = true;
   @cacheable game_sound = true;
-  /** Whether to draw 60 frames a second. */
+  /** Whether to draw 60 frames a second. The app turns this on again whenever it is turned off. */
   @cacheable frame_rate = false;
   /** Whether a second tap discards the tile that the first one has raised. */
   @cacheable chupai_click = true;

@@ -11,7 +11,7 @@ import { SettingHelper, settingHelper } from './SettingHelper.ts';
 import { UserHelper } from './UserHelper.ts';
 import { cacheable, watchable, watchignore } from './watchable.ts';
 
-const seen: string[] = [];
+const changes: string[] = [];
 
 @watchable
 class Sample extends DataHelper {
@@ -22,22 +22,22 @@ class Sample extends DataHelper {
   @watchignore plain = 1;
 
   override dataChanged(field: string, old: unknown, value: unknown): void {
-    seen.push(`${field} ${JSON.stringify(old)} ${JSON.stringify(value)} stored ${store.get(`Sample${field}`)}`);
+    changes.push(`${field} ${JSON.stringify(old)} ${JSON.stringify(value)} stored ${store.get(`Sample${field}`)}`);
     if (value === 13) this.count = 14;
   }
 }
 
-const console = log.write;
+const originalWrite = log.write;
 let store: MemoryStore;
-let lines: unknown[][];
+let logged: unknown[][];
 beforeEach(() => {
   store = setStorage(new MemoryStore());
-  seen.length = 0;
-  lines = [];
-  log.write = (_, parts) => lines.push(parts);
+  changes.length = 0;
+  logged = [];
+  log.write = (_, parts) => logged.push(parts);
 });
 afterEach(() => {
-  log.write = console;
+  log.write = originalWrite;
 });
 
 test('reads a stored field once, reports a change before storing it, and restores it in a new record', () => {
@@ -45,7 +45,7 @@ test('reads a stored field once, reports a change before storing it, and restore
   const record = new Sample();
   record.count = 5;
   expect([record.count, record.list, record.watched, record.plain]).toEqual([5, [0, 0], 'a', 1]);
-  expect(seen).toEqual([]);
+  expect(changes).toEqual([]);
   expect(store.keys()).toEqual(['Samplecount']);
 
   record.count = 6;
@@ -53,7 +53,11 @@ test('reads a stored field once, reports a change before storing it, and restore
   record.list = list;
   record.watched = 'b';
   record.plain = 2;
-  expect(seen).toEqual(['count 5 6 stored {"data":5}', 'list [0,0] [0,0] stored null', 'watched "a" "b" stored null']);
+  expect(changes).toEqual([
+    'count 5 6 stored {"data":5}',
+    'list [0,0] [0,0] stored null',
+    'watched "a" "b" stored null',
+  ]);
   expect(store.get('Samplelist')).toBe('{"data":[0,0]}');
 
   const next = new Sample();
@@ -77,7 +81,7 @@ test.each([
   store.set('Sampleany', text);
   const record = new Sample();
   expect(record.getItem('any', 7)).toBe(value);
-  expect(lines).toHaveLength(warnings);
+  expect(logged).toHaveLength(warnings);
 });
 
 test('a watched subclass of a watched class reports a change once, and a record without a name uses the name of its class', () => {
@@ -89,20 +93,20 @@ test('a watched subclass of a watched class reports a change once, and a record 
   const record = new Upper();
   record.count = 2;
   record.more = 3;
-  expect(seen).toHaveLength(2);
+  expect(changes).toHaveLength(2);
   expect(store.keys()).toEqual(['Uppercount', 'Uppermore']);
 });
 
 test('announces and stores a changed setting', () => {
-  const heard: unknown[][] = [];
-  const listener = (...change: unknown[]) => heard.push(change);
+  const received: unknown[][] = [];
+  const listener = (...change: unknown[]) => received.push(change);
   eventMananger.AddListener(EventName.on_setting_change, listener);
   const settings = new SettingHelper();
   settings.game_music = true;
   settings.game_music = false;
   settings.deskCameraAni = false;
   eventMananger.RemoveListener(EventName.on_setting_change, listener);
-  expect(heard).toEqual([
+  expect(received).toEqual([
     ['game_music', true, false],
     ['deskCameraAni', true, false],
   ]);

@@ -12,7 +12,7 @@ interface Watched {
 /** The marks of each class, by its prototype. */
 const marks = new WeakMap<object, Map<string, Mark>>();
 
-/** Marks a field that is stored on every change and read again when it is first used. */
+/** Marks a field that is stored on every change, and loaded from storage when it is first used. */
 export const cacheable = marker('cacheable');
 
 /** Marks a field that stays a plain value, whose changes aren't reported. */
@@ -39,8 +39,8 @@ export function watchable<C extends Class<any>>(type: C): C {
 
 function marker(mark: Mark) {
   return (prototype: object, field: string): void => {
-    const own = marks.get(prototype) ?? new Map<string, Mark>();
-    marks.set(prototype, own.set(field, mark));
+    const fieldMarks = marks.get(prototype) ?? new Map<string, Mark>();
+    marks.set(prototype, fieldMarks.set(field, mark));
   };
 }
 

@@ -11,13 +11,13 @@ export const DeskState = {
   playing: 1,
   /** From the last tile on, until players are searched for again. */
   over: 2,
-  /** A player has left after the hand, so the others are about to search for a new one. */
+  /** A player has left after the hand, so the others have to search for a new one. */
   gone: 3,
 } as const;
 export type DeskState = (typeof DeskState)[keyof typeof DeskState];
 
 /** Converts the state from the message of a restored table. */
-export function deskStateOf(told: number): DeskState {
-  if (told === 0) return DeskState.waiting;
-  return told > 10 && told < 60 ? DeskState.playing : DeskState.over;
+export function deskStateOf(serverState: number): DeskState {
+  if (serverState === 0) return DeskState.waiting;
+  return serverState > 10 && serverState < 60 ? DeskState.playing : DeskState.over;
 }

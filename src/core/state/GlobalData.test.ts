@@ -11,12 +11,12 @@ import { EventName } from '../events/EventName.ts';
 import { dovTools } from '../tools/DovTools.ts';
 import { globalData } from './GlobalData.ts';
 
-const lines: unknown[][] = [];
+const logged: unknown[][] = [];
 
 beforeEach(() => {
   Object.assign(globalData, { matchID: 0, mySite: -1, viewSite: 0, goldSiteID: 0, gameData: undefined });
-  vi.spyOn(log, 'write').mockImplementation((_, parts) => lines.push(parts));
-  lines.length = 0;
+  vi.spyOn(log, 'write').mockImplementation((_, parts) => logged.push(parts));
+  logged.length = 0;
   return () => vi.restoreAllMocks();
 });
 
@@ -56,7 +56,7 @@ test('bots get names, and keep their old ones if the request fails', async () =>
 
 test('creates one configuration for a game, and looks for it again until it is registered', () => {
   expect(globalData.getMjconfig(6001)).toBeUndefined();
-  expect(lines).toEqual([['未获取到mjconfig_miniGame_Config_6001配置,返回默认sdk mjconfig']]);
+  expect(logged).toEqual([['未获取到mjconfig_miniGame_Config_6001配置,返回默认sdk mjconfig']]);
   class Config {}
   registerClass('miniGame_Config_6001')(Config);
   const config = globalData.getMjconfig(6001);
@@ -97,42 +97,42 @@ test.each([
   expect(table.start_currgod_active).toBeNull();
 
   globalData.goldSiteID = 1001;
-  const asked = globalData.get_shenshou_active();
+  const pending = globalData.get_shenshou_active();
   globalData.gameData = next;
-  expect(await asked).toBe(active);
+  expect(await pending).toBe(active);
   expect([table, next]).toEqual([{ start_currgod_active: active }, {}]);
 });
 
 test('announces the exchange record, requests it again once it has expired, and clears it with the account', () => {
-  const heard = vi.fn();
-  eventMananger.AddListener(EventName.ExchangeData_Update, heard);
+  const listener = vi.fn();
+  eventMananger.AddListener(EventName.ExchangeData_Update, listener);
   const stop = globalData.wake();
   const helper = { initExchange: false, requestExchangeData: vi.fn() };
   Object.assign(hub, { guidehelper: helper });
-  const asks = () => {
+  const countRequests = () => {
     globalData.updateExchangeCode();
     return helper.requestExchangeData.mock.calls.splice(0).length;
   };
   const now = globalData.getServerTime() / 1000;
   const record = { exchange_code: 'A1', expired: now + 1 };
 
-  expect(asks()).toBe(0);
+  expect(countRequests()).toBe(0);
   globalData.exchangeCodeActived = true;
-  expect(asks()).toBe(1);
+  expect(countRequests()).toBe(1);
   helper.initExchange = true;
-  expect(asks()).toBe(0);
+  expect(countRequests()).toBe(0);
   globalData.currExchangeData = record;
   globalData.currExchangeData = { exchange_code: '', expired: 0 };
-  expect([globalData.currExchangeData, globalData.hasExchangeCode, asks()]).toEqual([record, true, 0]);
+  expect([globalData.currExchangeData, globalData.hasExchangeCode, countRequests()]).toEqual([record, true, 0]);
   record.expired = now - 1;
-  expect(asks()).toBe(1);
+  expect(countRequests()).toBe(1);
 
   Object.assign(globalData, { isFirstGuide: true, enterGoldMainParms: { rule_ids: [1] } });
   eventMananger.sendEvent(EventName.on_account_change, 500_001, 500_002);
   expect([globalData.currExchangeData, globalData.hasExchangeCode]).toEqual([null, false]);
   expect([globalData.isFirstGuide, globalData.enterGoldMainParms]).toEqual([false, null]);
   globalData.currExchangeData = null;
-  expect(heard.mock.calls).toEqual([[[record]], [[null]]]);
+  expect(listener.mock.calls).toEqual([[[record]], [[null]]]);
   stop();
 });
 

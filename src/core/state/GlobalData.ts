@@ -25,14 +25,14 @@ export const globalData = Object.assign(state, {
   },
 
   wake(): Stop {
-    return eventMananger.AddListener(EventName.on_account_change, forgetAccount);
+    return eventMananger.AddListener(EventName.on_account_change, resetAccount);
   },
 });
 
 export type GlobalData = typeof globalData;
 
 /** Resets the account's fields that the next login doesn't overwrite. */
-function forgetAccount(): void {
+function resetAccount(): void {
   exchangeCode.resetExchangeData();
   currentTable.clearProfitData();
   state.maxInfiniteExpire = 0;

@@ -8,9 +8,9 @@ export function getIsAIByUid(uid = 0): boolean {
 
 /** Gives names to the bots at the desk. Names up to `maxAge` seconds old are reused. */
 export async function setAIInfo(maxAge = 0): Promise<void> {
-  const computers = state.deskPlayers.filter((player) => getIsAIByUid(player.uid));
+  const bots = state.deskPlayers.filter((player) => getIsAIByUid(player.uid));
   await Promise.all(
-    computers.map(async (player) => {
+    bots.map(async (player) => {
       const reply = await hub.userManager.getAiRandomInfo(player.uid, maxAge);
       if (reply?.ret === 1) player.nick = reply.name;
     }),

@@ -38,10 +38,10 @@ export function clearMixDeskPlayers(): void {
   for (const id in state.mixDeskPlayers) delete state.mixDeskPlayers[id];
 }
 
-/** How long a player has to think, in seconds. */
+/** How long a player has to think, in seconds. A table can set its own time. */
 export function trusteeshipTime(): number {
-  const own = state.gameData?.currThinkTime ?? 0;
-  if (own > 0) return own;
+  const tableTime = state.gameData?.currThinkTime ?? 0;
+  if (tableTime > 0) return tableTime;
   return state.matchID > 0 ? 8 : 12;
 }
 

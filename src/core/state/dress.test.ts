@@ -33,7 +33,7 @@ test.each([
   [3, 0, 'headframe_default'],
   [undefined, 0, 'headframe_default'],
   [1, 77, 'headframe_default'],
-])('the portrait frame of skin %s in friend room %i is %s', async (dress, room, name) => {
+])('the portrait frame of a player with skin %s, in friend room %i, is %s', async (dress, room, name) => {
   globalData.bfID = room;
   const loading = globalData.setUserHeadframe(dress, skeleton);
   const frame = figure(name);

@@ -51,10 +51,10 @@ export function deskModelOf(dressId: DressId): string {
 
 /** Shows a player's portrait frame. In friend rooms everybody has the plain one. */
 export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Promise<Figure | null> {
-  const isWanted = trackLatest(skeleton);
+  const isCurrent = trackLatest(skeleton);
   const name = (!isAmongFriends() && rowOf(dressId)?.dressPrefab) || 'headframe_default';
   const figure = await hub.assetHelper.load_res(`ui_hall://static/headframe/${name}`, 'skeleton');
-  if (!figure || !isWanted()) return null;
+  if (!figure || !isCurrent()) return null;
   skeleton.figure = figure;
   skeleton.animation = 'animation';
   return figure;
@@ -68,9 +68,9 @@ export function dressSummon_IsOpen(): DressCallRow | null {
   const now = serverTime.now() / 1000;
   let open: DressCallRow | null = null;
   for (const row of rowsOf(D.DressCall)) {
-    const isDrawn = row.starttime <= now && now <= row.endtime;
-    if (!isDrawn && !(row.endtime <= now && now <= row.shopendtime)) continue;
-    row.style = isDrawn ? 1 : 2;
+    const canDraw = row.starttime <= now && now <= row.endtime;
+    if (!canDraw && !(row.endtime <= now && now <= row.shopendtime)) continue;
+    row.style = canDraw ? 1 : 2;
     open = row;
   }
   return open;

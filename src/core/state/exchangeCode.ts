@@ -12,6 +12,6 @@ export function resetExchangeData(): void {
 export function updateExchangeCode(): void {
   if (!state.exchangeCodeActived) return;
   const record = state._currExchangeData;
-  const isOver = !!record && serverTime.now() / 1000 > record.expired;
-  if (!hub.guidehelper.initExchange || isOver) hub.guidehelper.requestExchangeData();
+  const isExpired = !!record && serverTime.now() / 1000 > record.expired;
+  if (!hub.guidehelper.initExchange || isExpired) hub.guidehelper.requestExchangeData();
 }

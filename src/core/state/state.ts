@@ -111,7 +111,7 @@ export const state = {
   mixDeskPlayers: {} as Record<number, number>,
   /** Number of seats. */
   pNumMax: 4,
-  /** The player's own seat, or -1. */
+  /** The player's own seat; -1 if they have none, for example while watching. */
   mySite: -1,
   /** The seat from which an onlooker watches. */
   viewSite: 0,

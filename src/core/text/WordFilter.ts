@@ -4,11 +4,13 @@ class Letter {
   readonly next = new Map<string, Letter>();
 }
 
-/** Web addresses are masked, because in names and messages they are advertising. */
-const REGEX = /(?:https?:\/\/|www\.)[\w\-.~:/?#@!$&'()*+,;=%]+/gi;
-const REPLACE = '*';
+/** Web addresses are masked, too, because in names and messages they are used for advertising. */
+const WEB_ADDRESS = /(?:https?:\/\/|www\.)[\w\-.~:/?#@!$&'()*+,;=%]+/gi;
+const MASK = '*';
 
-/** Masks banned words in text that players see or type. Case and character width must match. */
+/**
+ * Masks banned words in text that players see or type. A word is only recognised in the same case and character width.
+ */
 export class WordFilter {
   private readonly wordsMap: Letter = new Letter();
 
@@ -37,7 +39,7 @@ export class WordFilter {
   }
 
   doStringRex(text: string): string {
-    return text.replace(REGEX, '*****');
+    return text.replace(WEB_ADDRESS, '*****');
   }
 
   doString(text: string): string {
@@ -45,7 +47,7 @@ export class WordFilter {
     let masked = '';
     for (let at = 0; at < source.length; ) {
       const length = this.getBadString(source, at);
-      masked += length ? REPLACE.repeat(length) : source[at];
+      masked += length ? MASK.repeat(length) : source[at];
       at += length || 1;
     }
     return masked;

@@ -4,8 +4,8 @@ import { log } from '../../engine/log.ts';
 const TICK = 50;
 
 /**
- * A registered timer. Each run is timed from the previous one, so a countdown shows the number of runs, which may lag
- * behind the clock.
+ * A registered timer. Each run is timed from the previous one, so a countdown that counts the runs may lag behind the
+ * clock.
  */
 class Timeitem {
   private callback: ((run: number) => void) | null;
@@ -24,7 +24,7 @@ class Timeitem {
 
   /** Returns false once the timer has ended. */
   update(): boolean {
-    if (!lives(this.tickself)) return false;
+    if (!isAlive(this.tickself)) return false;
     if (clock.now() - this.lasttime < this.rateTime) return true;
     this.excuteTime++;
     this.lasttime = clock.now();
@@ -39,8 +39,11 @@ class Timeitem {
   }
 }
 
-/** Whether a timer's owner still exists. Nodes and components can be destroyed; any other owner counts as alive. */
-function lives(owner: object | null): boolean {
+/**
+ * Whether a timer's owner still exists. Nodes and components can be destroyed, any other object counts as alive. A
+ * timer without an owner never runs.
+ */
+function isAlive(owner: object | null): boolean {
   return !!owner && (owner as { isValid?: boolean }).isValid !== false;
 }
 

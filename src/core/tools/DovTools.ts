@@ -33,7 +33,7 @@ export const dovTools = {
 
   lastLogTime: 0,
 
-  /** Logs the values with the seconds since the previous call. */
+  /** In debug mode, logs the values together with the seconds since the previous call. */
   LogTime(...values: unknown[]): void {
     const now = clock.now();
     if (session.debug()) log.error(...values, (now - this.lastLogTime) / 1000);

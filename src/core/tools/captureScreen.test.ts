@@ -5,7 +5,7 @@ import { hub } from '../../hub.ts';
 import { shellPictures } from '../../net/shell/shellPictures.ts';
 import { captureScreen } from './captureScreen.ts';
 
-test('saves a screenshot the right way up, and deletes old ones', async () => {
+test('saves a screenshot the right way up, and deletes an old one if there are too many', async () => {
   const time = setClock(new VirtualClock(1000));
   const files = Array.from({ length: 13 }, (_, i) => `/data/ShareImg/${i}.jpg`);
   let saved: number[] = [];

@@ -3,7 +3,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { sleep } from '../timers/sleep.ts';
 
-const KEPT = 12;
+const MAX_FILES = 12;
 
 /**
  * Saves a screenshot for sharing and returns its path; rejects with null if that fails. Only the native shell has
@@ -12,11 +12,11 @@ const KEPT = 12;
 export async function captureScreen(..._ignored: unknown[]): Promise<string> {
   // Waits until the caller's last changes have been drawn.
   await sleep(100);
-  const path = await save().catch((error) => log.warn('Fail to save image data', error));
+  const path = await saveScreenshot().catch((error) => log.warn('Fail to save image data', error));
   return path || Promise.reject(null);
 }
 
-async function save(): Promise<string | null> {
+async function saveScreenshot(): Promise<string | null> {
   const shell = hub.shellPictures;
   const screen = shell.readScreen();
   if (!screen) return null;
@@ -26,15 +26,15 @@ async function save(): Promise<string | null> {
   const files = shell.listFiles(folder);
   log.debug('imgFilePath:', path);
   log.debug('allFiles:', files);
-  if (files.length > KEPT) shell.removeFile(files[2]);
-  const saved = await shell.saveJpeg(path, flipped(screen.pixels, screen.width * 4), screen.width, screen.height);
+  if (files.length > MAX_FILES) shell.removeFile(files[2]);
+  const saved = await shell.saveJpeg(path, flipRows(screen.pixels, screen.width * 4), screen.width, screen.height);
   log.debug(saved ? 'Save image data success' : 'Fail to save image data');
   return saved ? path : null;
 }
 
 /** Reverses the order of the rows. */
-function flipped(pixels: Uint8Array, row: number): Uint8Array {
-  const turned = new Uint8Array(pixels.length);
-  for (let at = 0; at < pixels.length; at += row) turned.set(pixels.subarray(at, at + row), pixels.length - at - row);
-  return turned;
+function flipRows(pixels: Uint8Array, row: number): Uint8Array {
+  const result = new Uint8Array(pixels.length);
+  for (let at = 0; at < pixels.length; at += row) result.set(pixels.subarray(at, at + row), pixels.length - at - row);
+  return result;
 }

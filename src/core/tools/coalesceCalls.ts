@@ -1,17 +1,17 @@
 /**
- * Wraps a function so that it runs only once at a time. Calls during a run lead to one more run after it. For reads
- * that many changes request at the same time.
+ * Wraps a function so that it runs only once at a time. Calls during a run lead to one more run after it. Meant for
+ * reads that several changes can request at the same time.
  */
 export function coalesceCalls(run: () => Promise<void>): () => Promise<void> {
   let isRunning = false;
-  let isWanted = false;
+  let isRunPending = false;
   return async () => {
-    isWanted = true;
+    isRunPending = true;
     if (isRunning) return;
     isRunning = true;
     try {
-      while (isWanted) {
-        isWanted = false;
+      while (isRunPending) {
+        isRunPending = false;
         await run();
       }
     } finally {

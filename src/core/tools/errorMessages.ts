@@ -36,7 +36,7 @@ export function showErrorCode(errorId: number | string | null | undefined, done:
     dialog.setBtnText('确定');
     dialog.setCloseBtnShow(false);
     dialog.setOkClickListener(() => {
-      // Hides the dialog first, because `done` may open it again for the next question.
+      // Hides the dialog first, because `done` may open it again for another message.
       dialog.hide();
       done?.();
     });

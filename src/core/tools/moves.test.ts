@@ -4,12 +4,12 @@ import { scheduler } from '../../engine/scheduler.ts';
 import { dovTools } from './DovTools.ts';
 
 test('counts up to exactly the target number', () => {
-  const seen: number[][] = [];
-  dovTools.jumpNumberAction(1, 10, 20, (value, part) => seen.push([value, part]));
+  const updates: number[][] = [];
+  dovTools.jumpNumberAction(1, 10, 20, (value, part) => updates.push([value, part]));
   scheduler.frame(0.25);
   scheduler.frame(1);
   scheduler.frame(1);
-  expect(seen).toEqual([
+  expect(updates).toEqual([
     [12.5, 0.25],
     [20, 1],
   ]);

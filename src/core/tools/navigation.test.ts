@@ -11,35 +11,35 @@ import { eventMananger } from '../events/EventMananger.ts';
 import { globalData } from '../state/GlobalData.ts';
 import { initBtnRemoteIcon, initBtnRemoteSpine, navTo, navTo_ByNodeName } from './navigation.ts';
 
-/** All calls with their arguments, except for functions. */
+/** The recorded calls with their arguments, leaving out functions. */
 let calls: unknown[][];
-let shared: number;
+let shareResult: number;
 
 beforeEach(() => {
   calls = [];
-  shared = 0;
-  const told =
+  shareResult = 0;
+  const recordCall =
     (name: string) =>
     (...args: unknown[]) =>
       void calls.push([name, ...args.filter((arg) => typeof arg !== 'function')]);
   vi.spyOn(log, 'write').mockImplementation(() => {});
-  vi.spyOn(eventMananger, 'sendEvent').mockImplementation(told('event'));
+  vi.spyOn(eventMananger, 'sendEvent').mockImplementation(recordCall('event'));
   Object.assign(hub, {
-    UiToast: { showToast: told('toast') },
-    miniGame: { jump: told('jump') },
-    townBaseManager: { enterSelfTown: told('town') },
-    deskManager: { checkAndEnterGameByRoomId: told('room'), checkAndEnterGameC10ttlByRoomId: told('c10') },
-    scenceManager: { enter_thirdGame: told('scene') },
-    GC10ttlService: { req_share_result: told('report') },
+    UiToast: { showToast: recordCall('toast') },
+    miniGame: { jump: recordCall('jump') },
+    townBaseManager: { enterSelfTown: recordCall('town') },
+    deskManager: { checkAndEnterGameByRoomId: recordCall('room'), checkAndEnterGameC10ttlByRoomId: recordCall('c10') },
+    scenceManager: { enter_thirdGame: recordCall('scene') },
+    GC10ttlService: { req_share_result: recordCall('report') },
     shareHelper: {
       tryShare(type: number, done: (result: number) => void) {
         calls.push(['share', type]);
-        done(shared);
+        done(shareResult);
       },
     },
     uiManager: {
       knows: (name: string) => name !== 'UiNowhere',
-      getUiFrmPromise: async (name: string) => (name === 'UiUnloaded' ? null : { preShow: told(name) }),
+      getUiFrmPromise: async (name: string) => (name === 'UiUnloaded' ? null : { preShow: recordCall(name) }),
     },
   });
   return () => vi.restoreAllMocks();
@@ -87,7 +87,7 @@ test.each<[string, any, unknown[][]]>([
 });
 
 test('a share that was not finished shows no success message', () => {
-  shared = -1;
+  shareResult = -1;
   D.systemUI = { 5: { uiName: 'toc10share' } };
   navTo(5);
   expect(calls).toEqual([['share', 21]]);
@@ -112,7 +112,7 @@ test('entry buttons get their icon and effect, and an effect without a scale is 
     dovImageCache: { getSpriteFrame: (image: unknown) => image },
     assetHelper: { load_res: async (address: string) => figureAt(address) },
   });
-  const dressed = async (name: string) => {
+  const initButton = async (name: string) => {
     const button = new Node(name);
     const icon = button.add(new Node('bg')).addComponent(Sprite);
     const effect = button.add(new Node('eff')).addComponent(Skeleton).node;
@@ -120,7 +120,7 @@ test('entry buttons get their icon and effect, and an effect without a scale is 
     await Promise.all([initBtnRemoteIcon(button), initBtnRemoteSpine(button)]);
     return [icon.picture, effect.active, effect.position, effect.scale];
   };
-  expect(await dressed('btn_7')).toEqual([picture, true, { x: 5, y: 6, z: 0 }, { x: 2, y: 2, z: 1 }]);
-  expect(await dressed('btn_8')).toEqual([null, true, { x: 0, y: 0, z: 0 }, { x: 0, y: 0, z: 0 }]);
-  expect(await dressed('btn_9')).toEqual([null, false, { x: 0, y: 0, z: 0 }, { x: 1, y: 1, z: 1 }]);
+  expect(await initButton('btn_7')).toEqual([picture, true, { x: 5, y: 6, z: 0 }, { x: 2, y: 2, z: 1 }]);
+  expect(await initButton('btn_8')).toEqual([null, true, { x: 0, y: 0, z: 0 }, { x: 0, y: 0, z: 0 }]);
+  expect(await initButton('btn_9')).toEqual([null, false, { x: 0, y: 0, z: 0 }, { x: 1, y: 1, z: 1 }]);
 });

@@ -21,7 +21,7 @@ declare module '../config/D.ts' {
 
 /** A navigation target. */
 export interface SystemUIRow {
-  /** One of the keywords below, or the name of a window, which is opened with `args`. */
+  /** One of the `keywords` below, or the name of a window, which is opened with `args`. */
   uiName: string;
   args?: any;
 }
@@ -39,7 +39,7 @@ export interface BtnEntryRow {
 
 const C10_SHARE = 21;
 
-const places: Record<string, (args: any) => void> = {
+const keywords: Record<string, (args: any) => void> = {
   '': () => {},
   jump: ({ appid, path }) =>
     hub.miniGame.jump(
@@ -81,7 +81,7 @@ export function navTo(systemUIId: number | string): boolean {
   log.debug('navTo:', row);
   const { uiName } = row;
   const args = row.args ?? [];
-  if (Object.hasOwn(places, uiName)) places[uiName](args);
+  if (Object.hasOwn(keywords, uiName)) keywords[uiName](args);
   else void openForm(uiName, args);
   return true;
 }
@@ -89,9 +89,9 @@ export function navTo(systemUIId: number | string): boolean {
 async function openForm(name: string, args: unknown[]): Promise<void> {
   // A known window that fails to load needs no message here, because the network dialog reports that.
   if (!hub.uiManager.knows(name)) return showNotOpenYet();
-  const isWanted = trackLatestTap();
+  const isCurrent = trackLatestTap();
   const form = await hub.uiManager.getUiFrmPromise(name);
-  if (isWanted()) form?.preShow(...args);
+  if (isCurrent()) form?.preShow(...args);
 }
 
 /** Navigates to the target of the entry button whose number is in the node's name. */

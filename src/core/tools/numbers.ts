@@ -11,27 +11,30 @@ export const numStr = '零一二三四五六七八九十';
 /**
  * Formats amounts for the labels of coins, diamonds and scores. If `kind` is 2, the amount is in the second currency.
  */
-export function format(value: number | string | null | undefined, decimals = 2, kind = 1, ladder = 1): string {
+export function format(value: number | string | null | undefined, decimals = 2, kind = 1, unitStyle = 1): string {
   const amount = shownAmount(value, kind);
-  if (amount >= 1e6 && amount < 1e7) return inUnits(amount, 1, ladder);
-  return inUnits(amount, amount >= 1e7 && amount < 1e8 ? 0 : decimals, ladder);
+  if (amount >= 1e6 && amount < 1e7) return formatInUnits(amount, 1, unitStyle);
+  return formatInUnits(amount, amount >= 1e7 && amount < 1e8 ? 0 : decimals, unitStyle);
 }
 
-export function format_new(value: number | string | null | undefined, decimals = 2, kind = 1, ladder = 1): string {
-  return inUnits(shownAmount(value, kind), decimals, ladder);
+export function format_new(value: number | string | null | undefined, decimals = 2, kind = 1, unitStyle = 1): string {
+  return formatInUnits(shownAmount(value, kind), decimals, unitStyle);
 }
 
-export function formatItemNum(itemId: number, count: number | string, decimals = 2, ladder = 1): string {
-  return format(count, decimals, Number(itemId) === session.secondCurrencyItem() ? 2 : 1, ladder);
+export function formatItemNum(itemId: number, count: number | string, decimals = 2, unitStyle = 1): string {
+  return format(count, decimals, Number(itemId) === session.secondCurrencyItem() ? 2 : 1, unitStyle);
 }
 
 export function numberFormat(value: number, decimals = 2): string {
   if (value < STEP) return String(value);
   const step = stepOf(value);
-  return cut(value / STEP ** step, decimals) + UNITS[step];
+  return truncate(value / STEP ** step, decimals) + UNITS[step];
 }
 
-/** Rounds the value, unlike the other functions, which cut it. Below 10,000 `num` is the value itself. */
+/**
+ * Rounds the value, while the other functions truncate it. Below 10,000, `num` is the value itself, or text of at most
+ * four digits if `decimals` is -1.
+ */
 export function numberFormat2(value: number, decimals = 2): { num: number | string; unit: string } {
   const limitToFour = decimals === -1;
   if (value < STEP) return { num: limitToFour ? cutZero(String(value), true) : value, unit: '' };
@@ -84,8 +87,8 @@ function shownAmount(value: number | string | null | undefined, kind: number): n
   return (Number(value) || 0) * (kind === 2 ? session.secondCurrencyRatio() : 1);
 }
 
-function inUnits(amount: number, decimals: number, ladder: number): string {
-  return ladder === 1 ? numberFormat3(amount, decimals) : numberFormat(amount, decimals);
+function formatInUnits(amount: number, decimals: number, unitStyle: number): string {
+  return unitStyle === 1 ? numberFormat3(amount, decimals) : numberFormat(amount, decimals);
 }
 
 /** Amounts of less than ten units are written in the next smaller unit: 23457万, not 2.34亿. */
@@ -95,7 +98,7 @@ function shorten(value: number, decimals: number): { value: number; unit: string
   const scaled = value / STEP ** step;
   if (scaled < 10) return { value: Math.round(scaled * STEP), unit: PAIRED_UNITS[step - 1].at(-1)! };
   const units = PAIRED_UNITS[step];
-  return { value: cut(scaled, decimals), unit: scaled < STEP ? units[0] : units.at(-1)! };
+  return { value: truncate(scaled, decimals), unit: scaled < STEP ? units[0] : units.at(-1)! };
 }
 
 /** Rounding errors aren't corrected here, because players are used to the result: 10^12 still counts as 亿. */
@@ -103,7 +106,7 @@ function stepOf(value: number): number {
   return Math.min(Math.floor(Math.log(value) / Math.log(STEP)), 4);
 }
 
-function cut(value: number, decimals: number): number {
+function truncate(value: number, decimals: number): number {
   const places = 10 ** (decimals === -1 ? 4 : decimals);
   // Rounds first, because 100 × 10.12 is slightly below 1012.
   return Math.floor(Number((value * places).toFixed(6))) / places;

@@ -13,8 +13,8 @@ export function DeepCopy<T>(value: T): T {
 }
 
 /**
- * Merges `source` into `target`: numbers are added, texts and lists appended, booleans replaced. Empty values change
- * nothing.
+ * Merges `source` into `target`: numbers are added, texts and lists appended, records merged, and true replaces false.
+ * Values that are 0, false or empty change nothing.
  */
 export function combineData(target: Data, source: Data): void {
   for (const key in source) {

@@ -1,6 +1,6 @@
 const UNSAFE = new Set(['__proto__', 'prototype', 'constructor']);
 /** Matches texts that may contain an unsafe key, even one written with escapes, or null. */
-const NEEDS_CARE = /__proto__|prototype|constructor|\\u00[5-7]|null/i;
+const NEEDS_FILTER = /__proto__|prototype|constructor|\\u00[5-7]|null/i;
 
 /** Whether a key is unsafe: copying or merging it into an object could change the prototype of all objects. */
 export function isUnsafeKey(key: string): boolean {
@@ -8,11 +8,11 @@ export function isUnsafeKey(key: string): boolean {
 }
 
 /**
- * Parses text from outside. Unsafe keys and null values are left out: many servers send null for an empty list, and
- * code that reads a record can handle missing fields.
+ * Parses text from outside. Leaves out unsafe keys and fields that are null: many servers send null for an empty list,
+ * and code that reads a record can handle missing fields.
  */
 export function parseRemoteJson(text: string): any {
-  if (!NEEDS_CARE.test(text)) return JSON.parse(text);
+  if (!NEEDS_FILTER.test(text)) return JSON.parse(text);
   return JSON.parse(text, function (this: unknown, key, value) {
     const isMissing = value === null && key !== '' && !Array.isArray(this);
     return isMissing || isUnsafeKey(key) ? undefined : value;

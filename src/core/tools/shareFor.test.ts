@@ -4,8 +4,8 @@ import { hub } from '../../hub.ts';
 import { globalData } from '../state/GlobalData.ts';
 import { shareFor } from './shareFor.ts';
 
-const plain = { ...env };
-afterEach(() => void Object.assign(env, plain));
+const originalEnv = { ...env };
+afterEach(() => void Object.assign(env, originalEnv));
 
 test.each([
   ['its activity and the player', { act_id: 9, act_type: 51 }, { uid: 500001, act_type: '51', act_id: 9 }],
@@ -14,7 +14,7 @@ test.each([
   const queries: object[] = [];
   env.miniGame = true;
   globalData.myUid = 500001;
-  hub.shareHelper = { doShare: (_point: number, its: object) => queries.push(its) > 0 } as never;
+  hub.shareHelper = { doShare: (_point: number, query: object) => queries.push(query) > 0 } as never;
   shareFor({ isValid: true }, { point: 16, activity }, () => {});
   expect(queries).toStrictEqual([expected]);
 });

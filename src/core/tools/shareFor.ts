@@ -46,10 +46,10 @@ export function shareFor(
     if (!hub.shareHelper.doShare(way.point!, query, then, way.title, way.imgScene)) onMissed();
     return;
   }
-  const end = (result: number) => {
+  const handleResult = (result: number) => {
     if (result === 0) return then();
     hub.UiToast.showToast('分享失败');
     onMissed();
   };
-  void hub.shareHelper.tryShare(way.type!, end).then((isBegun) => isBegun || onMissed());
+  void hub.shareHelper.tryShare(way.type!, handleResult).then((isBegun) => isBegun || onMissed());
 }

@@ -1,23 +1,22 @@
-let current: object | null = null;
-let newest: object | null = null;
+let currentTap: object | null = null;
+let newestTap: object | null = null;
 
 /** Runs the action of a tap, so that `trackLatestTap` can link a loading window to the tap. */
-export function inTap(act: () => void): void {
-  current = {};
+export function inTap(action: () => void): void {
+  currentTap = {};
   try {
-    act();
+    action();
   } finally {
-    current = null;
+    currentTap = null;
   }
 }
 
 /**
- * Returns a function that says whether a window that is still loading is still wanted. On a slow connection the player
- * may have tapped for another window meanwhile, which this one would cover. Windows that no tap has requested are
- * always wanted.
+ * Returns a function that says whether a window that is still loading should open. It returns false once the player has
+ * tapped to open another window, which this one would cover. Windows that open without a tap always pass.
  */
 export function trackLatestTap(): () => boolean {
-  const tap = current;
-  if (tap) newest = tap;
-  return () => !tap || tap === newest;
+  const tap = currentTap;
+  if (tap) newestTap = tap;
+  return () => !tap || tap === newestTap;
 }

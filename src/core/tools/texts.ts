@@ -37,7 +37,10 @@ export function fixedEncodeURIComponent(text: string): string {
   return encodeWhole(text).replace(/[!'()*]/g, (letter) => `%${letter.charCodeAt(0).toString(16)}`);
 }
 
-/** Encodes a text that may end in half a character, as names can. `encodeURIComponent` alone would throw then. */
+/**
+ * Encodes a text that may end in half a surrogate pair, such as a truncated name. `encodeURIComponent` alone would
+ * throw an error.
+ */
 export function encodeWhole(text: string): string {
   return encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'));
 }
@@ -47,12 +50,12 @@ export function getQuery(name: string): string {
   if (!env.browser) return '';
   for (const pair of location.search.slice(1).split('&')) {
     const [key, ...value] = pair.split('=');
-    if (key === name) return decoded(value.join('='));
+    if (key === name) return decodeOrKeep(value.join('='));
   }
   return '';
 }
 
-function decoded(text: string): string {
+function decodeOrKeep(text: string): string {
   try {
     return decodeURIComponent(text);
   } catch {
@@ -60,8 +63,8 @@ function decoded(text: string): string {
   }
 }
 
-/** Tables write a line break as two characters. Only the first line break is converted. */
+/** Converts the first "\n" that is written out in a table's text to a line break. */
 export const withBreak = (text: string): string => text.replace('\\n', '\n');
 
-/** Removes the line break, for places with a single line. */
+/** Removes the first "\n" that is written out in a table's text, for labels with a single line. */
 export const inOneLine = (text: string): string => text.replace('\\n', '');

@@ -54,7 +54,8 @@ export function getTimeHour(ms: number): number {
 }
 
 /**
- * Whether something with these opening hours is open now. The hours may include midnight, and equal hours mean all day.
+ * Whether something with these opening hours is open now. The hours may extend past midnight, and equal hours mean all
+ * day.
  */
 export function inHours(hours: readonly (number | null | undefined)[] | null | undefined): boolean {
   const [start, end] = hours ?? [];
@@ -128,15 +129,15 @@ export function formatTime_obj(seconds: number) {
 /** Hours, minutes and seconds as text, without those that are 0. */
 export function timeDuration(seconds: number): string {
   const { d, h, m, s } = formatTime_obj(seconds);
-  return inWords([d * 24 + h, '小时'], [m, '分'], [s, '秒']);
+  return joinParts([d * 24 + h, '小时'], [m, '分'], [s, '秒']);
 }
 
 /** Days, hours and minutes as text, without those that are 0. */
 export function timeDurationDay(seconds: number): string {
   const { d, h, m } = formatTime_obj(seconds);
-  return inWords([d, '天'], [h, '小时'], [m, '分']);
+  return joinParts([d, '天'], [h, '小时'], [m, '分']);
 }
 
-function inWords(...parts: [number, string][]): string {
+function joinParts(...parts: [number, string][]): string {
   return parts.map(([n, word]) => (n ? n + word : '')).join('');
 }

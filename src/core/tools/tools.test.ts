@@ -8,16 +8,16 @@ import { scramble } from './scramble.ts';
 import { serverTime } from './serverTime.ts';
 import { session } from './session.ts';
 
-const plainSession = { ...session };
-const console = log.write;
-let lines: unknown[][];
+const originalSession = { ...session };
+const originalWrite = log.write;
+let logged: unknown[][];
 beforeEach(() => {
-  lines = [];
-  log.write = (_, parts) => lines.push(parts);
+  logged = [];
+  log.write = (_, parts) => logged.push(parts);
 });
 afterEach(() => {
-  log.write = console;
-  Object.assign(session, plainSession);
+  log.write = originalWrite;
+  Object.assign(session, originalSession);
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
@@ -198,7 +198,7 @@ test('merging adds up values, ignores those of another type and never changes th
     odd: 'x',
     fresh: { a: 1 },
   });
-  expect(lines).toEqual([['combineData:类型无法合并方法 键值：', 'odd']]);
+  expect(logged).toEqual([['combineData:类型无法合并方法 键值：', 'odd']]);
   expect({}).not.toHaveProperty('hacked');
 
   function combine(json: string) {

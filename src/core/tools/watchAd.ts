@@ -9,7 +9,7 @@ interface AdOptions {
   skipped?: string;
   /** The window that offers the advertisement. If it no longer exists, neither `onWatched` nor a message follows. */
   owner?: { isValid: boolean };
-  /** Called if nothing was earned. The result says whether there was an advertisement at all. */
+  /** Called with a value of `AdResult` if nothing was earned, or if the owner no longer exists. */
   onMissed?(result: number): void;
 }
 
@@ -22,12 +22,12 @@ export function watchAd(
   onWatched: () => void,
   { skipped = REWARD_MISSED, owner, onMissed }: AdOptions = {},
 ): void {
-  const uncover = hub.UiWaiting.showWaiting('加载中');
+  const hideWaiting = hub.UiWaiting.showWaiting('加载中');
   hub.adHelper.playAd(scene, (result) => {
-    uncover();
-    const isThere = owner?.isValid !== false;
-    if (isThere && result === AdResult.WATCHED) return onWatched();
-    if (isThere) hub.UiToast.showToast(result === AdResult.CLOSED ? skipped : '当前暂无可用的广告，请稍后再试');
+    hideWaiting();
+    const hasOwner = owner?.isValid !== false;
+    if (hasOwner && result === AdResult.WATCHED) return onWatched();
+    if (hasOwner) hub.UiToast.showToast(result === AdResult.CLOSED ? skipped : '当前暂无可用的广告，请稍后再试');
     onMissed?.(result);
   });
 }

@@ -3,7 +3,7 @@ import { AppConfig } from '../config/AppConfig.ts';
 import { utf8Api } from './UTF8Api.ts';
 
 const VAL32 = 4294967296;
-const LONGEST_TEXT = 32767;
+const MAX_TEXT_BYTES = 32767;
 
 /** Cursor over a fixed block of bytes, little-endian. Reading or writing past the end throws a range error. */
 export class ByteBuffer {
@@ -17,61 +17,61 @@ export class ByteBuffer {
   }
 
   readInt8(): number {
-    return this.view.getInt8(this.take(1));
+    return this.view.getInt8(this.advance(1));
   }
 
   writeInt8(value: number): void {
-    this.view.setInt8(this.take(1), value);
+    this.view.setInt8(this.advance(1), value);
   }
 
   readUInt8(): number {
-    return this.view.getUint8(this.take(1));
+    return this.view.getUint8(this.advance(1));
   }
 
   writeUInt8(value: number): void {
-    this.view.setUint8(this.take(1), value);
+    this.view.setUint8(this.advance(1), value);
   }
 
   readInt16(): number {
-    return this.view.getInt16(this.take(2), true);
+    return this.view.getInt16(this.advance(2), true);
   }
 
   writeInt16(value: number): void {
-    this.view.setInt16(this.take(2), value, true);
+    this.view.setInt16(this.advance(2), value, true);
   }
 
   readUInt16(): number {
-    return this.view.getUint16(this.take(2), true);
+    return this.view.getUint16(this.advance(2), true);
   }
 
   writeUInt16(value: number): void {
-    this.view.setUint16(this.take(2), value, true);
+    this.view.setUint16(this.advance(2), value, true);
   }
 
   readInt32(): number {
-    return this.view.getInt32(this.take(4), true);
+    return this.view.getInt32(this.advance(4), true);
   }
 
   writeInt32(value: number): void {
-    this.view.setInt32(this.take(4), value, true);
+    this.view.setInt32(this.advance(4), value, true);
   }
 
   readUInt32(): number {
-    return this.view.getUint32(this.take(4), true);
+    return this.view.getUint32(this.advance(4), true);
   }
 
   writeUInt32(value: number): void {
-    this.view.setUint32(this.take(4), value, true);
+    this.view.setUint32(this.advance(4), value, true);
   }
 
   /** Exact within ±2^53; beyond that the nearest number. */
   readInt64(): number {
-    const at = this.take(8);
+    const at = this.advance(8);
     return this.view.getInt32(at + 4, true) * VAL32 + this.view.getUint32(at, true);
   }
 
   writeInt64(value: number): void {
-    const at = this.take(8);
+    const at = this.advance(8);
     const whole = Math.trunc(value);
     this.view.setUint32(at, whole, true);
     this.view.setUint32(at + 4, Math.floor(whole / VAL32), true);
@@ -91,7 +91,7 @@ export class ByteBuffer {
   readArray(count: number): number[] | undefined {
     const left = this.bytes.length - this.tPos;
     if (count >= 0 && count <= left) {
-      const at = this.take(count);
+      const at = this.advance(count);
       return Array.from(this.bytes.subarray(at, at + count));
     }
     if (count > left) this.tPos = this.bytes.length;
@@ -100,21 +100,24 @@ export class ByteBuffer {
   }
 
   writeArray(list: ArrayLike<number>): void {
-    this.bytes.set(list, this.take(list.length));
+    this.bytes.set(list, this.advance(list.length));
   }
 
-  /** Without a count, or with 0, the text is preceded by its own length in bytes, as a 16-bit number. */
+  /**
+   * Reads a text of `count` bytes. If the count is missing or 0, the text is preceded by its length in bytes, as a
+   * 16-bit number.
+   */
   readString(count = 0): string {
     const length = count || this.readInt16();
-    const at = this.take(length);
+    const at = this.advance(length);
     return utf8Api.decodeUtf8(this.bytes.subarray(at, at + length));
   }
 
   writeString(text: string, withCount = true): void {
     const bytes = utf8Api.encodeUtf8(text);
     if (withCount) {
-      if (bytes.length > LONGEST_TEXT) throw new RangeError(`text of ${bytes.length} bytes`);
-      this.need(2 + bytes.length);
+      if (bytes.length > MAX_TEXT_BYTES) throw new RangeError(`text of ${bytes.length} bytes`);
+      this.requireBytes(2 + bytes.length);
       this.writeInt16(bytes.length);
     }
     this.writeArray(bytes);
@@ -137,14 +140,14 @@ export class ByteBuffer {
   }
 
   /** Moves the cursor by `width` bytes and returns its old position. */
-  private take(width: number): number {
-    this.need(width);
+  private advance(width: number): number {
+    this.requireBytes(width);
     const at = this.tPos;
     this.tPos += width;
     return at;
   }
 
-  private need(width: number): void {
+  private requireBytes(width: number): void {
     if (width < 0 || this.tPos + width > this.bytes.length) {
       throw new RangeError(`${width} bytes at ${this.tPos} of ${this.bytes.length}`);
     }

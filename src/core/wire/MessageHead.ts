@@ -32,7 +32,7 @@ export class MessageHead {
   /** Writes the header at the beginning of a frame. */
   encodeInto(frame: Uint8Array): Uint8Array {
     const buffer = new ByteBuffer(frame);
-    this.Check = this.sum();
+    this.Check = this.checksum();
     buffer.writeInt8(PAD);
     buffer.writeInt8(this.TM);
     buffer.writeInt8(this.RT);
@@ -70,7 +70,7 @@ export class MessageHead {
     buffer.readInt8();
   }
 
-  private sum(): number {
+  private checksum(): number {
     const fields = [
       this.TM,
       this.RT,
@@ -86,6 +86,6 @@ export class MessageHead {
       this.Free2,
     ];
     // Reduces each field first, because the plain sum of the large ones would be inexact.
-    return fields.reduce((sum, field) => sum + Math.trunc(field % 256), 0) & 255;
+    return fields.reduce((checksum, field) => checksum + Math.trunc(field % 256), 0) & 255;
   }
 }

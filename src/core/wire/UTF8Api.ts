@@ -1,5 +1,5 @@
 /** Some platforms overflow their stack if a call has more arguments than this. */
-const UNITS_AT_ONCE = 4096;
+const MAX_ARGUMENTS = 4096;
 const REPLACEMENT = 0xfffd;
 
 /**
@@ -36,7 +36,7 @@ export class UTF8Api {
       if (length === 1) units.push(lead);
       else if (length > 1) pushCharacter(units, bytes, at, length);
       at += length || 1;
-      if (units.length >= UNITS_AT_ONCE) {
+      if (units.length >= MAX_ARGUMENTS) {
         text += String.fromCharCode.apply(null, units);
         units = [];
       }

@@ -9,16 +9,16 @@ export const zeroDefaults = (names: string): Record<string, number> =>
   Object.fromEntries(names.match(/\w+/g)!.map((name) => [name, 0]));
 
 /**
- * Fills in the fields that a server leaves out because they are 0 or empty. A missing record stays missing if its
- * fields have defaults of their own.
+ * Fills in the fields that a server leaves out because they are 0 or empty. A missing record isn't created if there are
+ * defaults for its fields.
  */
-export function fillIn<T>(message: T, blank: DefaultFields): T {
+export function fillIn<T>(message: T, defaults: DefaultFields): T {
   const record = message as Record<string, any>;
-  if (Array.isArray(blank)) {
-    for (const one of blank.length ? Object.values(record) : []) if (one) fillIn(one, blank[0]);
+  if (Array.isArray(defaults)) {
+    for (const entry of defaults.length ? Object.values(record) : []) if (entry) fillIn(entry, defaults[0]);
     return message;
   }
-  for (const [field, value] of Object.entries(blank)) {
+  for (const [field, value] of Object.entries(defaults)) {
     if (typeof value !== 'object') {
       record[field] ??= value;
       continue;

@@ -29,33 +29,33 @@ const families: Families = import.meta.glob('./hall/*.ts', { eager: true });
 /** All requests to the hall, as their families describe them. */
 export const hallRequests: Readonly<Record<number, Description | null | undefined>> = {
   ...describe({ 6: { hbTime: 'int' } }),
-  ...joined('requests'),
+  ...mergeFamilies('requests'),
 };
 
 /** What a server may leave out of its responses and push messages, by message id. */
-const leftOut: Readonly<Record<number, DefaultFields | undefined>> = joined('leftOut');
+const leftOut: Readonly<Record<number, DefaultFields | undefined>> = mergeFamilies('leftOut');
 
 /** Fills in the fields that the server has left out. A refusal is returned unchanged because it has no other fields. */
 export function withDefaults<T extends { err_id?: number }>(id: number, message: T): T {
-  const blank = leftOut[id];
-  return blank && !message.err_id ? fillIn(message, blank) : message;
+  const defaults = leftOut[id];
+  return defaults && !message.err_id ? fillIn(message, defaults) : message;
 }
 
-function joined<Part extends 'requests' | 'leftOut'>(part: Part): NonNullable<Families[string][Part]> {
-  const all: Record<number, unknown> = {};
+function mergeFamilies<Part extends 'requests' | 'leftOut'>(part: Part): NonNullable<Families[string][Part]> {
+  const merged: Record<number, unknown> = {};
   for (const [file, family] of Object.entries(families)) {
     for (const [id, description] of Object.entries(family[part] ?? {})) {
-      if (id in all) throw new Error(`${file}: another family describes message ${id}, too`);
-      all[Number(id)] = description;
+      if (id in merged) throw new Error(`${file}: another family describes message ${id}, too`);
+      merged[Number(id)] = description;
     }
   }
-  return all as NonNullable<Families[string][Part]>;
+  return merged as NonNullable<Families[string][Part]>;
 }
 
 /** The fields that are sent percent-encoded, by message id. */
 export const percentFields: Readonly<Record<number, string[] | undefined>> = {};
 
 for (const [id, description] of Object.entries(hallRequests)) {
-  const words = Object.keys(description ?? {}).filter((name) => String(description![name]).startsWith('words'));
-  if (words.length) Object.assign(percentFields, { [id]: words });
+  const encodedFields = Object.keys(description ?? {}).filter((name) => String(description![name]).startsWith('words'));
+  if (encodedFields.length) Object.assign(percentFields, { [id]: encodedFields });
 }

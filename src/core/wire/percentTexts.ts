@@ -1,7 +1,8 @@
 type Change = (text: string) => string;
 
 /**
- * Player names and chat texts in the JSON use this old percent encoding, with one escape sequence for each 16-bit unit.
+ * Encodes a text with an old percent encoding, which has one escape sequence for each 16-bit unit. The servers' JSON
+ * uses it for player names and chat texts.
  */
 export function escapeText(text: string): string {
   return text.replace(/[^A-Za-z0-9@*_+\-./]/g, (unit) => {
@@ -61,14 +62,14 @@ export const PERCENT_TEXTS: Record<number, string[]> = {
  * error is thrown, because the message then isn't what its id says.
  */
 export function changeTexts<T extends object>(record: T, paths: string[] | undefined, change: Change): T {
-  for (const path of paths ?? []) changed(record, path.split('.'), change);
+  for (const path of paths ?? []) changeAt(record, path.split('.'), change);
   return record;
 }
 
-function changed(value: any, [step, ...rest]: string[], change: Change): any {
+function changeAt(value: any, [step, ...rest]: string[], change: Change): any {
   if (step === undefined) return typeof value === 'string' ? change(value) : value;
-  if (step === '[]') return value.map((item: any) => changed(item, rest, change));
-  const mayMiss = rest.length === 0 || rest[0] === '[]';
-  if (!mayMiss || value[step] != null) value[step] = changed(value[step], rest, change);
+  if (step === '[]') return value.map((item: any) => changeAt(item, rest, change));
+  const isOptional = rest.length === 0 || rest[0] === '[]';
+  if (!isOptional || value[step] != null) value[step] = changeAt(value[step], rest, change);
   return value;
 }

@@ -42,21 +42,21 @@ export abstract class Animated extends Component {
   /** Sent each time the animation has played through, also in a loop. */
   readonly completed = new Signal<[name: string]>();
 
-  private readonly heard = new Map<string, Signal>();
-  private now: Play | null = null;
+  private readonly eventSignals = new Map<string, Signal>();
+  private current: Play | null = null;
   private next: { name: string; loop: boolean }[] = [];
 
   protected abstract rowOf(name: string, loop: boolean): AnimationRow;
   /** Returns the node of a part. An empty name means the node as a whole. */
   protected abstract partNode(part: string): Node | null;
-  /** Moves all parts to where they belong before an animation starts. */
+  /** Moves all parts to their original places before an animation starts. */
   protected resetPose?(): void;
   /** Draws what no motion covers. `part` is how much of the animation has passed, 0 to 1. */
   protected draw?(part: number): void;
 
   /** Name of the current animation, or empty. Setting it plays that animation in a loop; layouts use this. */
   get animation(): string {
-    return this.now?.name ?? '';
+    return this.current?.name ?? '';
   }
 
   set animation(name: string) {
@@ -73,7 +73,7 @@ export abstract class Animated extends Component {
 
   /** Plays after the current animation has ended, or after its current run if it is a loop. */
   playNext(name: string, loop = false): this {
-    if (this.now) this.next.push({ name, loop });
+    if (this.current) this.next.push({ name, loop });
     else this.begin(name, loop);
     return this;
   }
@@ -94,36 +94,36 @@ export abstract class Animated extends Component {
 
   stop(): void {
     this.next = [];
-    this.now?.tracks.forEach(putBack);
-    this.now = null;
+    this.current?.tracks.forEach(putBack);
+    this.current = null;
     playing.delete(this);
   }
 
   /** Listens for a named event of any animation. */
   onEvent(name: string, listener: () => void): Stop {
-    const signal = this.heard.get(name) ?? new Signal();
-    this.heard.set(name, signal);
+    const signal = this.eventSignals.get(name) ?? new Signal();
+    this.eventSignals.set(name, signal);
     return signal.on(listener);
   }
 
   /** Advances the time; called once a frame. */
   advance(seconds: number): void {
-    const now = this.now;
-    if (!now || this.paused) return;
-    now.time += seconds * this.speed;
+    const current = this.current;
+    if (!current || this.paused) return;
+    current.time += seconds * this.speed;
     // Allows for rounding errors: sixty sixtieths of a second are one second.
-    const over = now.time > now.seconds - 1e-9;
-    if (this.node.activeInTree && !(now.loop && isPaused(this.node))) this.show(now);
-    for (const name of this.heard.keys())
-      if (over || now.time >= (now.events[name] ?? now.seconds)) this.tell(now, name);
+    const isOver = current.time > current.seconds - 1e-9;
+    if (this.node.activeInTree && !(current.loop && isPaused(this.node))) this.show(current);
+    for (const name of this.eventSignals.keys())
+      if (isOver || current.time >= (current.events[name] ?? current.seconds)) this.sendEvent(current, name);
     // A listener may have started another animation.
-    if (over && this.now === now) this.endRound(now);
+    if (isOver && this.current === current) this.endRound(current);
   }
 
   /** Applies changed tables or parts without restarting the current animation. */
   protected renew(): void {
-    const { now } = this;
-    if (now) this.begin(now.name, now.loop, now.time, now.told);
+    const { current } = this;
+    if (current) this.begin(current.name, current.loop, current.time, current.told);
   }
 
   private begin(name: string, loop: boolean, time = 0, told = new Set<string>()): void {
@@ -134,9 +134,9 @@ export abstract class Animated extends Component {
       const node = this.partNode(part);
       return node ? tracksOf(node, motion) : [];
     });
-    this.now = { name, loop, seconds, events, tracks, time, told };
+    this.current = { name, loop, seconds, events, tracks, time, told };
     playing.add(this);
-    this.show(this.now);
+    this.show(this.current);
   }
 
   private show({ tracks, time, seconds }: Play): void {
@@ -145,31 +145,31 @@ export abstract class Animated extends Component {
     this.draw?.(part);
   }
 
-  private tell(now: Play, name: string): void {
-    if (this.now !== now || now.told.has(name)) return;
-    now.told.add(name);
-    this.heard.get(name)!.emit();
+  private sendEvent(current: Play, name: string): void {
+    if (this.current !== current || current.told.has(name)) return;
+    current.told.add(name);
+    this.eventSignals.get(name)!.emit();
   }
 
-  private endRound(now: Play): void {
-    this.completed.emit(now.name);
-    if (this.now !== now) return;
-    const left = Math.min(Math.max(0, now.time - now.seconds), now.seconds);
+  private endRound(current: Play): void {
+    this.completed.emit(current.name);
+    if (this.current !== current) return;
+    const excess = Math.min(Math.max(0, current.time - current.seconds), current.seconds);
     const next = this.next.shift();
-    if (next) this.begin(next.name, next.loop, left);
-    else if (now.loop) {
-      now.time = left;
-      now.told.clear();
+    if (next) this.begin(next.name, next.loop, excess);
+    else if (current.loop) {
+      current.time = excess;
+      current.told.clear();
     } else {
-      this.now = null;
+      this.current = null;
       playing.delete(this);
     }
   }
 }
 
 scheduler.steps.push((seconds) => {
-  for (const one of [...playing]) {
-    if (one.isValid) one.advance(seconds);
-    else playing.delete(one);
+  for (const animated of [...playing]) {
+    if (animated.isValid) animated.advance(seconds);
+    else playing.delete(animated);
   }
 });

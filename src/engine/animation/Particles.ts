@@ -22,7 +22,7 @@ const rows: Record<string, CloudRow> = {
   coins: { picture: 'art://item-coin', count: 12, size: 34, seconds: 1.1, reach: 150, fall: 260 },
   petals: { picture: 'art://scene-petal', count: 10, size: 26, seconds: 3, reach: 220, fall: 160 },
 };
-const PLACE = 'particles';
+const HOLDER = 'particles';
 
 /** Registers clouds by name. */
 export function registerParticles(clouds: Record<string, CloudRow>): void {
@@ -51,8 +51,8 @@ export class Particles extends Animated {
     this.flying.forEach((node, i) => {
       // Spreads the pictures evenly, but not as regularly as the spokes of a wheel.
       const turn = ((i + scatter(i)) / count) * Math.PI * 2;
-      const way = reach * (0.3 + scatter(i + 7) * 0.7) * (1 - (1 - part) ** 2);
-      node.setPosition(Math.cos(turn) * way, Math.sin(turn) * way - fall * part ** 2);
+      const distance = reach * (0.3 + scatter(i + 7) * 0.7) * (1 - (1 - part) ** 2);
+      node.setPosition(Math.cos(turn) * distance, Math.sin(turn) * distance - fall * part ** 2);
       node.angle = (scatter(i + 3) - 0.5) * 360 * part;
       node.opacity = 255 * Math.min(1, (1 - part) * 2.5);
       node.active = part < 1;
@@ -60,10 +60,10 @@ export class Particles extends Animated {
   }
 
   private fill({ picture, count, size, glow = false }: CloudRow): void {
-    this.node.child(PLACE)?.destroy();
-    const place = this.node.add(new Node(PLACE), 0);
+    this.node.child(HOLDER)?.destroy();
+    const holder = this.node.add(new Node(HOLDER), 0);
     this.flying = Array.from({ length: count }, () => {
-      const node = place.add(new Node());
+      const node = holder.add(new Node());
       node.addComponent(Sprite, { picture: pictureAt(picture), glow });
       transformOf(node).setSize(size, size);
       return node;

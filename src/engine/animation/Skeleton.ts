@@ -15,17 +15,17 @@ const BODY = 'figure';
  */
 @registerClass('Skeleton')
 export class Skeleton extends Animated {
-  private shown: Figure | null = null;
+  private currentFigure: Figure | null = null;
   private body: Node | null = null;
 
   get figure(): Figure | null {
-    return this.shown;
+    return this.currentFigure;
   }
 
-  /** The current animation continues with the new figure. */
+  /** Shows another figure, which continues the current animation. */
   set figure(figure: Figure | null) {
-    if (this.shown === figure) return;
-    this.shown = figure;
+    if (this.currentFigure === figure) return;
+    this.currentFigure = figure;
     // Also removes a body that was copied together with the node.
     this.node.child(BODY)?.destroy();
     this.body = figure && this.node.add(new Node(BODY), 0);
@@ -40,14 +40,14 @@ export class Skeleton extends Animated {
   part(name: string): Sprite {
     const body = this.body ?? this.node.add(new Node(BODY), 0);
     this.body = body;
-    const known = body.child(name)?.component(Sprite);
-    if (known) return known;
-    const row = this.shown?.parts[name] ?? {};
-    return dress(body.add(new Node(name)).addComponent(Sprite), row);
+    const existing = body.child(name)?.component(Sprite);
+    if (existing) return existing;
+    const row = this.currentFigure?.parts[name] ?? {};
+    return applyRow(body.add(new Node(name)).addComponent(Sprite), row);
   }
 
   protected override rowOf(name: string, loop: boolean): AnimationRow {
-    return this.shown?.animation(name, loop) ?? {};
+    return this.currentFigure?.animation(name, loop) ?? {};
   }
 
   protected override partNode(part: string): Node | null {
@@ -56,18 +56,18 @@ export class Skeleton extends Animated {
 
   protected override resetPose(): void {
     if (!this.body) return;
-    const parts = this.shown?.parts ?? {};
-    stand(this.body);
-    for (const node of this.body.children) stand(node, parts[node.name]?.at);
+    const parts = this.currentFigure?.parts ?? {};
+    resetNode(this.body);
+    for (const node of this.body.children) resetNode(node, parts[node.name]?.at);
   }
 }
 
-function stand(node: Node, [x, y]: readonly [number, number] = [0, 0]): void {
+function resetNode(node: Node, [x, y]: readonly [number, number] = [0, 0]): void {
   node.setPosition(x, y, 0).setRotation(0, 0, 0).setScale(1).opacity = 255;
 }
 
-function dress(sprite: Sprite, { picture, at, anchor, size, color, glow }: PartRow): Sprite {
-  stand(sprite.node, at);
+function applyRow(sprite: Sprite, { picture, at, anchor, size, color, glow }: PartRow): Sprite {
+  resetNode(sprite.node, at);
   if (picture) sprite.showFull(pictureAt(picture));
   const box = transformOf(sprite.node);
   if (size) box.setSize(size[0], size[1]);

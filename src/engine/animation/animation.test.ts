@@ -32,50 +32,50 @@ registerClips({
 
 let node: Node;
 let skeleton: Skeleton;
-let told: string[];
+let received: string[];
 beforeEach(() => {
   node = app.scene.canvas.add(new Node());
   skeleton = node.addComponent(Skeleton, { figure: figureAt('ab_test://rider') });
-  told = [];
-  skeleton.completed.on((name) => told.push(`${name} over`));
-  skeleton.onEvent('let_go', () => told.push('let_go'));
+  received = [];
+  skeleton.completed.on((name) => received.push(`${name} over`));
+  skeleton.onEvent('let_go', () => received.push('let_go'));
 });
 afterEach(() => app.scene.canvas.removeChildren());
 
 test('plays one animation, then loops the next, and sends all events on time', () => {
   skeleton.play('throw').playNext('ride', true);
   scheduler.frame(0.25);
-  expect([skeleton.animation, ...told]).toEqual(['throw', 'let_go']);
+  expect([skeleton.animation, ...received]).toEqual(['throw', 'let_go']);
   scheduler.frame(0.35);
-  expect([skeleton.animation, ...told]).toEqual(['ride', 'let_go', 'throw over']);
+  expect([skeleton.animation, ...received]).toEqual(['ride', 'let_go', 'throw over']);
   scheduler.frame(1.9);
   // `ride` doesn't define `let_go`, so the event is sent each time the animation has played through.
-  expect(told.slice(2)).toEqual(['let_go', 'ride over']);
+  expect(received.slice(2)).toEqual(['let_go', 'ride over']);
   scheduler.frame(2);
-  expect(told.slice(4)).toEqual(['let_go', 'ride over']);
+  expect(received.slice(4)).toEqual(['let_go', 'ride over']);
 });
 
 test.each<[string, () => void]>([
   ['of an unknown figure', () => (skeleton.figure = figureAt('ab_test://nobody'))],
   ['on a hidden node', () => (node.active = false)],
   ['without a figure', () => (skeleton.figure = null)],
-])('an animation %s ends, too', async (_, prepare) => {
+])('an animation %s also ends', async (_, prepare) => {
   prepare();
-  const over = vi.fn();
-  skeleton.playOnce('whatever').then(over);
+  const onEnd = vi.fn();
+  skeleton.playOnce('whatever').then(onEnd);
   scheduler.frame(1.01);
   await Promise.resolve();
-  expect(over).toHaveBeenCalledOnce();
-  expect(told).toEqual(['let_go', 'whatever over']);
+  expect(onEnd).toHaveBeenCalledOnce();
+  expect(received).toEqual(['let_go', 'whatever over']);
 });
 
 test('waiting for an animation that was replaced ends when the new one ends', async () => {
-  const over = vi.fn();
-  skeleton.playOnce('ride').then(over);
+  const onEnd = vi.fn();
+  skeleton.playOnce('ride').then(onEnd);
   skeleton.play('throw');
   scheduler.frame(0.5);
   await Promise.resolve();
-  expect(over).toHaveBeenCalledOnce();
+  expect(onEnd).toHaveBeenCalledOnce();
 });
 
 test('a new figure continues the animation, and no event is sent twice', () => {
@@ -83,7 +83,7 @@ test('a new figure continues the animation, and no event is sent twice', () => {
   scheduler.frame(0.25);
   skeleton.figure = figureAt('ab_test://other');
   scheduler.frame(0.8);
-  expect(told).toEqual(['let_go', 'throw over']);
+  expect(received).toEqual(['let_go', 'throw over']);
 });
 
 test('pausing and slowing down delay the events, and a destroyed node sends none', () => {
@@ -95,10 +95,10 @@ test('pausing and slowing down delay the events, and a destroyed node sends none
   scheduler.frame(5);
   skeleton.speed = 0.5;
   scheduler.frame(0.5);
-  expect([skeleton.animation, ...told]).toEqual(['throw', 'let_go']);
+  expect([skeleton.animation, ...received]).toEqual(['throw', 'let_go']);
   node.destroy();
   scheduler.frame(5);
-  expect(told).toEqual(['let_go']);
+  expect(received).toEqual(['let_go']);
 });
 
 test('parts move, return to their places and can be coloured, and a copy has each of them once', () => {
@@ -132,9 +132,9 @@ test('a clip moves nodes relative to their position, even if other code moves th
 test('particles fly and vanish', () => {
   const particles = node.addComponent(Particles);
   particles.play('sparks');
-  const one = node.child('particles')!.children[0]!;
+  const particle = node.child('particles')!.children[0]!;
   scheduler.frame(0.5);
-  expect(Math.hypot(one.x, one.y)).toBeGreaterThan(30);
+  expect(Math.hypot(particle.x, particle.y)).toBeGreaterThan(30);
   scheduler.frame(0.5);
-  expect([one.active, particles.animation]).toEqual([false, '']);
+  expect([particle.active, particles.animation]).toEqual([false, '']);
 });

@@ -40,12 +40,12 @@ const MOTIONS = {
 } satisfies Record<string, Motion>;
 export type MotionName = keyof typeof MOTIONS;
 
-type Own = Exclude<Field, 'scale'> | 'scaleZ';
+type NodeField = Exclude<Field, 'scale'> | 'scaleZ';
 
 /** One field of a node that a motion changes. */
 export interface Track {
   node: Node;
-  field: Own;
+  field: NodeField;
   keys: readonly (readonly [part: number, value: number])[];
   /** The easing between two keys. */
   curve: Easing;
@@ -61,7 +61,7 @@ export function tracksOf(node: Node, motion: MotionName | Motion): Track[] {
     const keys = Object.entries(values).map(([part, value]) => [Number(part), value] as const);
     // Sorts the keys, because an object lists whole numbers first.
     keys.sort(([a], [b]) => a - b);
-    return (name === 'scale' ? SCALES : ([name] as Own[])).map((field) => {
+    return (name === 'scale' ? SCALES : ([name] as NodeField[])).map((field) => {
       const start = node[field];
       return { node, field, keys, curve, start, put: start };
     });

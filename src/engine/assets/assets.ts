@@ -30,7 +30,7 @@ export function findAssetsBy<Kind extends AssetKind>(kind: Kind, find: Finder<Ki
   makers[kind] = make as (typeof makers)[Kind];
 }
 
-/** Returns the asset that is now registered at an address. */
+/** Returns the asset at an address, or null if there is none. */
 export function findAsset<Kind extends AssetKind>(kind: Kind, address: string): AssetKinds[Kind] | null {
   const find = finders[kind] as Finder<Kind> | undefined;
   return (rows.get(`${kind} ${address}`) as AssetKinds[Kind] | undefined) ?? find?.(address) ?? null;

@@ -10,7 +10,7 @@ const folders: Folder[] = [];
 
 /**
  * Declares which code belongs to a bundle, or to a part of one ("ui_game_base://hzxl"): `bundle('ui_hall', () =>
- * import('./hall/layouts.ts'))`. The folder is loaded once, when something in the bundle is first requested, and
+ * import('./hall/layouts.ts'))`. The code is loaded once, when something in the bundle is first requested, and
  * registers its assets then. Without `load` there is nothing to load.
  */
 export function bundle(name: string, load: () => Promise<unknown> = async () => {}): void {
@@ -24,10 +24,10 @@ bundle('resources');
  * load.
  */
 export async function openBundle(address: string): Promise<void> {
-  const behind = folders.filter(({ name }) => address === name || holds(name, address));
-  if (!behind.length) throw new Error(`nothing stands behind ${address}`);
+  const matching = folders.filter(({ name }) => address === name || isInBundle(name, address));
+  if (!matching.length) throw new Error(`nothing stands behind ${address}`);
   await Promise.all(
-    behind.map((folder) => {
+    matching.map((folder) => {
       folder.loading ??= inRealTime(folder.load()).catch((error) => {
         folder.loading = null;
         throw error;
@@ -37,6 +37,6 @@ export async function openBundle(address: string): Promise<void> {
   );
 }
 
-function holds(name: string, address: string): boolean {
+function isInBundle(name: string, address: string): boolean {
   return address.startsWith(`${name}://`) || (name.includes('://') && address.startsWith(`${name}/`));
 }

@@ -12,7 +12,7 @@ export type Family = (name: string) => Drawing | null;
 
 const drawings = new Map<string, Drawing>();
 const families = new Map<string, Family>();
-const made = new Map<string, Picture>();
+const cache = new Map<string, Picture>();
 const atlases = new Map<string, Atlas>();
 
 /**
@@ -24,7 +24,7 @@ export function registerPictures(rows: Record<string, Drawing | Family>): void {
     if (typeof row === 'function') families.set(address.slice(0, -1), row);
     else drawings.set(address, row);
   }
-  made.clear();
+  cache.clear();
 }
 
 registerPictures({ 'art://*': artFile });
@@ -39,14 +39,14 @@ export function pictureAt(address: string): Picture | null {
 export function findPicture(address: string): Picture | null {
   // Addresses of pictures in image files may have one of these endings.
   const name = address.replace(/\/(?:spriteFrame|texture)$/, '');
-  const known = made.get(name);
+  const known = cache.get(name);
   if (known) return known;
   const [drawing, prefix] = drawingAt(name);
   // A picture drawn like another address keeps that address, so that both share a texture.
   const look = typeof drawing === 'string' ? findPicture(drawing) : drawing && { ...drawing, address: name };
   if (!look) return null;
   const picture = { ...look, atlas: atlasOf(prefix) };
-  made.set(name, picture);
+  cache.set(name, picture);
   return picture;
 }
 
@@ -59,9 +59,9 @@ export function findAtlas(address: string): Atlas | null {
 
 /** Returns how an address is drawn, and the prefix that the addresses of its family share. */
 function drawingAt(address: string): [Drawing | null, prefix: string] {
-  const own = drawings.get(address);
+  const ownDrawing = drawings.get(address);
   const folder = address.slice(0, address.lastIndexOf('/') + 1);
-  if (own) return [own, folder];
+  if (ownDrawing) return [ownDrawing, folder];
   for (let end = address.length - 1; end > 0; end--) {
     const prefix = address.slice(0, end);
     const drawing = families.get(prefix)?.(address.slice(end));

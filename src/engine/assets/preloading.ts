@@ -10,25 +10,25 @@ import { withTimeout } from '../withTimeout.ts';
 /** Announces what will be shown soon. Painters prepare it, and add what they still have to load. */
 export const preloadRequested = new Signal<[what: Picture | Label | Material, loads: Promise<unknown>[]]>();
 
-const PATIENCE = 3000;
+const TIMEOUT = 3000;
 
-/** Returns promises for everything that still has to load before these things can be drawn. */
-export function preloadAssets(...things: (Picture | Label | Material)[]): Promise<unknown>[] {
+/** Returns promises for everything that still has to load before these assets can be drawn. */
+export function preloadAssets(...assets: (Picture | Label | Material)[]): Promise<unknown>[] {
   const loads: Promise<unknown>[] = [];
-  for (const thing of things) preloadRequested.emit(thing, loads);
+  for (const asset of assets) preloadRequested.emit(asset, loads);
   return loads;
 }
 
-/** Does the same for the pictures and fonts of everything below a node. */
+/** Like `preloadAssets`, for the pictures and fonts of a node and of everything below it. */
 export function missingBelow(root: Node): Promise<unknown>[] {
   const pictures = root.componentsBelow(Sprite).flatMap(({ picture }) => picture ?? []);
   const faces = root.componentsBelow(MeshRenderer).flatMap(({ face }) => face ?? []);
   return preloadAssets(...pictures, ...faces, ...root.componentsBelow(Label));
 }
 
-/** Resolves when everything has loaded, or after `patience` milliseconds on a slow connection. */
-export async function loadsSettled(loads: Promise<unknown>[], patience = PATIENCE): Promise<void> {
-  if (loads.length) await withTimeout(Promise.allSettled(loads), patience).catch(() => {});
+/** Resolves when everything has loaded, or after `timeout` milliseconds on a slow connection. */
+export async function loadsSettled(loads: Promise<unknown>[], timeout = TIMEOUT): Promise<void> {
+  if (loads.length) await withTimeout(Promise.allSettled(loads), timeout).catch(() => {});
 }
 
 /** Resolves when everything below a node can be drawn. */

@@ -31,34 +31,34 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-function say(data: unknown, source: object, origin: string): void {
+function sendMessage(data: unknown, source: object, origin: string): void {
   window.dispatchEvent(Object.assign(new Event('message'), { data, source, origin }));
 }
 
 test('accepts a page’s messages only from its own window and origin, and only while it is shown', () => {
   const view = box('page').addComponent(WebView, { url: PAGE });
-  const heard: unknown[] = [];
-  view.commands.on((data) => heard.push(data));
+  const received: unknown[] = [];
+  view.commands.on((data) => received.push(data));
   const own = frames[0]!.contentWindow;
-  say('close', own, 'https://help.example');
-  say('other window', {}, 'https://help.example');
-  say('led elsewhere', own, 'https://evil.example');
-  say('plain', own, 'http://help.example');
+  sendMessage('close', own, 'https://help.example');
+  sendMessage('other window', {}, 'https://help.example');
+  sendMessage('led elsewhere', own, 'https://evil.example');
+  sendMessage('plain', own, 'http://help.example');
   view.node.active = false;
-  say('hidden', own, 'https://help.example');
-  expect([frames[0]!.src, heard]).toEqual([PAGE, ['close']]);
+  sendMessage('hidden', own, 'https://help.example');
+  expect([frames[0]!.src, received]).toEqual([PAGE, ['close']]);
 });
 
-test('a lasting page keeps its state while it is hidden, but its messages are ignored', () => {
+test('a page with `lasting` keeps its state while it is hidden, but its messages are ignored', () => {
   const view = box('page').addComponent(WebView, { url: PAGE, lasting: true });
-  const heard: unknown[] = [];
-  view.commands.on((data) => heard.push(data));
-  const hear = (data: string) => say(data, frames[0]!.contentWindow, 'https://help.example');
+  const received: unknown[] = [];
+  view.commands.on((data) => received.push(data));
+  const sendFromPage = (data: string) => sendMessage(data, frames[0]!.contentWindow, 'https://help.example');
   view.node.active = false;
-  hear('hidden');
+  sendFromPage('hidden');
   view.node.active = true;
-  hear('back');
-  expect([frames.length, heard]).toEqual([1, ['back']]);
+  sendFromPage('back');
+  expect([frames.length, received]).toEqual([1, ['back']]);
   view.url = `${PAGE}&again`;
   expect(frames.length).toBe(2);
 });
@@ -68,7 +68,7 @@ test.each<[string, string, number, string[]]>([
   ['does not load', PAGE, 0, ['failed']],
   ['is a script', 'javascript:alert(1)', 0, ['failed']],
   ['has an invalid address', 'https://', 0, ['failed']],
-])('reports the result for a page that %s', (_, url, comes, told) => {
+])('reports the result for a page that %s', (_, url, comes, expected) => {
   vi.spyOn(log, 'write').mockImplementation(() => {});
   const view = box('page').addComponent(WebView);
   const events: string[] = [];
@@ -77,5 +77,5 @@ test.each<[string, string, number, string[]]>([
   view.url = url;
   if (comes) frames[0]!.dispatchEvent(new Event('load'));
   time.advance(30_000);
-  expect(events).toEqual(told);
+  expect(events).toEqual(expected);
 });

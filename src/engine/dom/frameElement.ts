@@ -4,7 +4,7 @@ import type { WebView } from '../widgets/WebView.ts';
 import { overlayNode } from './overlay.ts';
 
 /** How long to wait for a page to load, in milliseconds. */
-const PATIENCE = 20_000;
+const TIMEOUT = 20_000;
 
 /** A page over a web view. While it is hidden it keeps its state, but its messages are ignored. */
 export interface PageFrame {
@@ -24,24 +24,24 @@ export function openFrame(view: WebView): PageFrame {
   }
   const frame = document.createElement('iframe');
   frame.style.border = '0';
-  const giveUp = clock.after(PATIENCE, () => view.failed.emit());
+  const cancelTimeout = clock.after(TIMEOUT, () => view.failed.emit());
   frame.addEventListener('load', () => {
-    giveUp();
+    cancelTimeout();
     view.loaded.emit();
   });
-  const hear = ({ source, origin: from, data }: MessageEvent) => {
+  const onMessage = ({ source, origin: from, data }: MessageEvent) => {
     if (source === frame.contentWindow && from === origin) view.commands.emit(data);
   };
   const show = (on: boolean) => {
     frame.style.display = on ? '' : 'none';
-    if (on) window.addEventListener('message', hear);
-    else window.removeEventListener('message', hear);
+    if (on) window.addEventListener('message', onMessage);
+    else window.removeEventListener('message', onMessage);
   };
   show(true);
   frame.src = view.url;
   const remove = overlayNode(frame, view.node);
   const close = () => {
-    giveUp();
+    cancelTimeout();
     show(false);
     remove();
   };

@@ -16,40 +16,40 @@ export function openInput(box: EditBox): Stop {
   // Several lines of text start where those of the label do.
   if (box.kind === 'lines') Object.assign(input.style, { paddingTop: '0.42em', lineHeight: LINE_HEIGHT });
   // A phone's keyboard may shrink the page and everything around the field, so the font size has to follow.
-  const fitLetters = () => {
+  const updateFontSize = () => {
     input.style.fontSize = `${(box.label?.fontSize ?? 24) * app.scale}px`;
   };
-  fitLetters();
-  const stopFitting = app.resized.on(fitLetters);
-  const take = () => {
+  updateFontSize();
+  const stopFitting = app.resized.on(updateFontSize);
+  const readInput = () => {
     box.write(input.value);
     // The box may have rejected a part of the text.
     if (input.value !== box.text) input.value = box.text;
   };
   // Letters that are still being composed to a Chinese word aren't part of the text yet.
-  input.addEventListener('input', (event) => (event as InputEvent).isComposing || take());
-  input.addEventListener('compositionend', take);
+  input.addEventListener('input', (event) => (event as InputEvent).isComposing || readInput());
+  input.addEventListener('compositionend', readInput);
   input.addEventListener('blur', () => box.blur());
   input.addEventListener('keydown', (event) => {
     // Enter also ends a word of the input method. That key press is ignored.
-    const enter = (event as KeyboardEvent).key === 'Enter' && !(event as KeyboardEvent).isComposing;
-    if (!enter || box.kind === 'lines') return;
+    const isEnter = (event as KeyboardEvent).key === 'Enter' && !(event as KeyboardEvent).isComposing;
+    if (!isEnter || box.kind === 'lines') return;
     box.blur();
     box.entered.emit();
   });
   // On a phone the browser only leaves the field after the tap, so the tapped button wouldn't see what is still being
   // composed.
-  const leave = ({ target, pointerType }: PointerEvent) => {
+  const leaveField = ({ target, pointerType }: PointerEvent) => {
     // With a mouse, the field was already left when the button was pressed, or the player is only selecting text beyond
     // its end.
     if (target !== input && pointerType !== 'mouse') input.blur();
   };
-  window.addEventListener('pointerup', leave, { capture: true });
+  window.addEventListener('pointerup', leaveField, { capture: true });
   const close = overlayNode(input, box.node);
   input.focus();
   return () => {
     stopFitting();
-    window.removeEventListener('pointerup', leave, { capture: true });
+    window.removeEventListener('pointerup', leaveField, { capture: true });
     close();
   };
 }

@@ -3,25 +3,25 @@ import { keys } from '../keys.ts';
 
 /** Forwards the keys that mean the same everywhere. What is typed into a field isn't forwarded. */
 export function followKeys(): Stop {
-  const end = new AbortController();
-  const { signal } = end;
+  const controller = new AbortController();
+  const { signal } = controller;
   window.addEventListener('keydown', (event) => press(event), { signal });
   // A phone's back key opens the previous page. A history entry of our own takes its place; browsers only allow that
   // after a touch.
-  let hasStep = false;
-  const step = () => {
-    if (!hasStep) history.pushState(null, '');
-    hasStep = true;
+  let hasHistoryEntry = false;
+  const addHistoryEntry = () => {
+    if (!hasHistoryEntry) history.pushState(null, '');
+    hasHistoryEntry = true;
   };
   const back = () => {
-    hasStep = false;
+    hasHistoryEntry = false;
     const press = { taken: false };
     keys.back.emit(press);
     if (!press.taken) history.back();
   };
-  window.addEventListener('pointerup', step, { signal });
+  window.addEventListener('pointerup', addHistoryEntry, { signal });
   window.addEventListener('popstate', back, { signal });
-  return () => end.abort();
+  return () => controller.abort();
 }
 
 function press({ key, target, isComposing, repeat }: KeyboardEvent): void {

@@ -9,11 +9,11 @@ const UNITS = [1, 32, 480];
 
 /** Forwards touches and mouse events on the canvas to the nodes. */
 export function followPointers(canvas: HTMLCanvasElement): Stop {
-  const end = new AbortController();
+  const controller = new AbortController();
   const on = (
     type: 'pointerdown' | 'pointermove' | 'pointerup' | 'pointercancel',
-    act: (event: PointerEvent) => void,
-  ) => canvas.addEventListener(type, act, { signal: end.signal });
+    handler: (event: PointerEvent) => void,
+  ) => canvas.addEventListener(type, handler, { signal: controller.signal });
   on('pointerdown', (event) => {
     if (event.button !== 0) return;
     // Keeps receiving this pointer's events when it leaves the canvas.
@@ -29,12 +29,12 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
     touches.end(event.pointerId, event.offsetX, event.offsetY, performance.now() - event.timeStamp),
   );
   on('pointercancel', (event) => touches.cancel(event.pointerId));
-  const turn = (event: WheelEvent) => {
+  const onWheel = (event: WheelEvent) => {
     const unit = UNITS[event.deltaMode]! / app.scale;
     mouse.turn(toDesign(event.offsetX, event.offsetY), { x: event.deltaX * unit, y: event.deltaY * unit });
   };
   // The browser's menu would offer to save the table as a picture, and cover it.
-  canvas.addEventListener('contextmenu', (event) => event.preventDefault(), { signal: end.signal });
-  canvas.addEventListener('wheel', turn, { signal: end.signal, passive: true });
-  return () => end.abort();
+  canvas.addEventListener('contextmenu', (event) => event.preventDefault(), { signal: controller.signal });
+  canvas.addEventListener('wheel', onWheel, { signal: controller.signal, passive: true });
+  return () => controller.abort();
 }

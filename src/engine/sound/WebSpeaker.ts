@@ -11,9 +11,9 @@ import { type Output, WebVoice } from './WebVoice.ts';
  * How late an effect may start after it was requested, in milliseconds. If its file loads later, the effect is dropped,
  * because it would no longer match what is on the screen.
  */
-const TOO_LATE = 300;
+const MAX_DELAY = 300;
 /** How long music may take to load, as a multiple of the pause before the next attempt. */
-const PATIENCE = 10;
+const TIMEOUT_FACTOR = 10;
 const TOUCHES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 
 /**
@@ -22,7 +22,7 @@ const TOUCHES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
  */
 export class WebSpeaker implements Speaker {
   private output: Output | null = null;
-  private held = false;
+  private isSuspended = false;
   private readonly waiting = new Set<() => void>();
   private readonly buffers = new Map<string, Promise<AudioBuffer | null>>();
   /** Decodes sound files even while the browser doesn't allow any sound yet. */
@@ -30,7 +30,7 @@ export class WebSpeaker implements Speaker {
 
   /** Starts listening for touches, because browsers allow no sound before the first one. */
   wake(): this {
-    for (const touch of TOUCHES) addEventListener(touch, () => this.begin(), { capture: true, passive: true });
+    for (const touch of TOUCHES) addEventListener(touch, () => this.unlock(), { capture: true, passive: true });
     app.hidden.on(() => this.suspend());
     app.shown.on(() => this.resume());
     effectsAdded.on(() => void this.decodeEffects());
@@ -38,32 +38,33 @@ export class WebSpeaker implements Speaker {
   }
 
   get quiet(): boolean {
-    return this.held;
+    return this.isSuspended;
   }
 
   set quiet(on: boolean) {
-    this.held = on;
+    this.isSuspended = on;
     if (on) this.suspend();
     else this.resume();
   }
 
   play(file: string, options: PlayOptions, ended: () => void): Voice {
     const music = MUSIC[file];
-    const lasts = !!music || options.loop;
+    const isLasting = !!music || options.loop;
     const voice = new WebVoice(options, music);
-    const asked = clock.now();
+    const requestedAt = clock.now();
     const start = async (pause = RETRY): Promise<void> => {
-      const buffer = voice.stopped ? null : await this.buffer(file, PATIENCE * pause);
+      const buffer = voice.stopped ? null : await this.buffer(file, TIMEOUT_FACTOR * pause);
       if (voice.stopped) return;
       if (music && !buffer) {
         await onlineOrTimeout(pause);
         return start(2 * pause);
       }
-      if (buffer && this.output && (lasts || clock.now() - asked < TOO_LATE)) voice.start(this.output, buffer, ended);
+      if (buffer && this.output && (isLasting || clock.now() - requestedAt < MAX_DELAY))
+        voice.start(this.output, buffer, ended);
       else ended();
     };
-    if (lasts && !this.output) this.waiting.add(start);
-    else if (lasts || this.output?.context.state === 'running') void start();
+    if (isLasting && !this.output) this.waiting.add(start);
+    else if (isLasting || this.output?.context.state === 'running') void start();
     else clock.after(0, ended);
     return voice;
   }
@@ -83,15 +84,15 @@ export class WebSpeaker implements Speaker {
     const voice = speech?.getVoices().find(({ lang }) => /^(?:zh|cmn)/i.test(lang));
     // Browsers would speak even for a page that is hidden or was never touched.
     if (!speech || !voice || this.output?.context.state !== 'running') return false;
-    const words = new SpeechSynthesisUtterance(text);
-    Object.assign(words, { voice, lang: voice.lang, pitch, rate: 1.2 });
+    const utterance = new SpeechSynthesisUtterance(text);
+    Object.assign(utterance, { voice, lang: voice.lang, pitch, rate: 1.2 });
     // Only the newest text is spoken; a queue of older ones would lag behind the game.
     speech.cancel();
-    speech.speak(words);
+    speech.speak(utterance);
     return true;
   }
 
-  private begin(): void {
+  private unlock(): void {
     if (this.output) {
       this.resume();
       return;
@@ -115,7 +116,7 @@ export class WebSpeaker implements Speaker {
   /** Also called on every touch, because some browsers don't resume the sound automatically after a phone call. */
   private resume(): void {
     const context = this.output?.context;
-    if (context && !this.held && context.state !== 'running') void context.resume();
+    if (context && !this.isSuspended && context.state !== 'running') void context.resume();
   }
 
   private async decodeEffects(): Promise<void> {
@@ -123,13 +124,13 @@ export class WebSpeaker implements Speaker {
     for (const file of effectFiles) await this.buffer(file);
   }
 
-  private buffer(file: string, patience?: number): Promise<AudioBuffer | null> {
+  private buffer(file: string, timeout?: number): Promise<AudioBuffer | null> {
     const known = this.buffers.get(file);
     if (known) return known;
     // Decoded music takes a lot of memory, so only one piece is kept.
     if (MUSIC[file]) for (const other of this.buffers.keys()) if (MUSIC[other]) this.buffers.delete(other);
     const load = files
-      .bytes(`/sound/${file}.mp3`, patience)
+      .bytes(`/sound/${file}.mp3`, timeout)
       .then((bytes) => this.decoder.decodeAudioData(bytes))
       .catch((error) => {
         log.warn('sound', file, error);

@@ -32,14 +32,14 @@ export class WebVoice implements Voice {
 
   set volume(volume: number) {
     this.options.volume = volume;
-    this.glide(this.loudness, CUT);
+    this.fadeTo(this.loudness, CUT);
   }
 
   start({ context, music }: Output, buffer: AudioBuffer, ended: () => void): void {
     const { speed, loop } = this.options;
     this.gain = new GainNode(context, { gain: this.music ? 0 : this.loudness });
     this.gain.connect(this.music ? music : context.destination);
-    this.glide(this.loudness, this.fade);
+    this.fadeTo(this.loudness, this.fade);
     const part = this.music && { loopStart: this.music.from, loopEnd: this.music.to };
     this.source = new AudioBufferSourceNode(context, { buffer, playbackRate: speed, loop, ...part });
     this.source.onended = () => {
@@ -53,7 +53,7 @@ export class WebVoice implements Voice {
   stop(): void {
     if (this.stopped) return;
     this.stopped = true;
-    this.glide(0, this.fade);
+    this.fadeTo(0, this.fade);
     this.source?.stop(this.source.context.currentTime + this.fade * 1.5);
   }
 
@@ -61,7 +61,7 @@ export class WebVoice implements Voice {
     return this.options.volume * (this.music?.volume ?? 1);
   }
 
-  private glide(volume: number, seconds: number): void {
+  private fadeTo(volume: number, seconds: number): void {
     // After three times this constant, the difference from the target volume can't be heard any more.
     this.gain?.gain.setTargetAtTime(volume, this.gain.context.currentTime, seconds / 3);
   }

@@ -2,41 +2,41 @@ import { clock } from '../clock.ts';
 import type { Sound } from './sounds.ts';
 import { speaker, type Voice } from './speaker.ts';
 
-/** The same effect plays at most once in this time, in milliseconds. */
+/** Minimum time between two plays of the same effect, in milliseconds. */
 const GAP = 60;
-const MOST = 8;
+const MAX_PLAYING = 8;
 /** Effects that lower the music while they play. */
-const GREAT = new Set(['mj-win-big', 'mj-win', 'ui-vip-up', 'ui-level-up', 'card-bomb', 'card-rocket']);
+const LOWERS_MUSIC = new Set(['mj-win-big', 'mj-win', 'ui-vip-up', 'ui-level-up', 'card-bomb', 'card-rocket']);
 /**
  * Effects without a musical pitch. They play at a slightly different speed each time, so that they sound less
  * monotonous.
  */
-const LIVELY = /^mj-tile-lay/;
+const VARIES_SPEED = /^mj-tile-lay/;
 
-const sounding = new Set<Voice>();
+const playing = new Set<Voice>();
 const last = new Map<string, { at: number; file: string }>();
 
 /** Plays an effect once, on top of all other sounds. If too many effects are playing, the oldest one is stopped. */
 export function playEffect(sound: Sound, volume = 1): void {
   const key = sound.say ?? sound.files[0]!;
-  const before = last.get(key);
+  const previous = last.get(key);
   const now = clock.now();
-  if (before && now >= before.at && now - before.at < GAP) return;
-  const file = choose(sound.files, before?.file);
+  if (previous && now >= previous.at && now - previous.at < GAP) return;
+  const file = choose(sound.files, previous?.file);
   last.set(key, { at: now, file });
   if (sound.say && speaker.say(sound.say, sound.pitch ?? 1)) return;
-  if (GREAT.has(file)) speaker.duck(file);
-  if (sounding.size >= MOST) {
-    const [oldest] = sounding;
+  if (LOWERS_MUSIC.has(file)) speaker.duck(file);
+  if (playing.size >= MAX_PLAYING) {
+    const [oldest] = playing;
     oldest!.stop();
-    sounding.delete(oldest!);
+    playing.delete(oldest!);
   }
-  const speed = LIVELY.test(file) ? 0.97 + Math.random() * 0.06 : 1;
-  const voice = speaker.play(file, { volume, speed, loop: false }, () => sounding.delete(voice));
-  sounding.add(voice);
+  const speed = VARIES_SPEED.test(file) ? 0.97 + Math.random() * 0.06 : 1;
+  const voice = speaker.play(file, { volume, speed, loop: false }, () => playing.delete(voice));
+  playing.add(voice);
 }
 
-function choose(files: readonly string[], before: string | undefined): string {
-  const others = files.length > 1 ? files.filter((file) => file !== before) : files;
+function choose(files: readonly string[], previous: string | undefined): string {
+  const others = files.length > 1 ? files.filter((file) => file !== previous) : files;
   return others[Math.floor(Math.random() * others.length)]!;
 }

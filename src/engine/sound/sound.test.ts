@@ -7,22 +7,22 @@ import { registerSounds, soundAt } from './sounds.ts';
 import { type Speaker, setSpeaker, speaker } from './speaker.ts';
 
 const silent = speaker;
-let heard: string[] = [];
+let played: string[] = [];
 
 /** Records what would be played, with the same timing as the silent speaker. */
 const recorder: Speaker = {
   quiet: false,
   play(file, options, ended) {
-    heard.push(file);
+    played.push(file);
     const voice = silent.play(file, options, ended);
     const stop = () => {
-      heard.push(`${file} stopped`);
+      played.push(`${file} stopped`);
       voice.stop();
     };
     return { volume: options.volume, stop };
   },
-  duck: (file) => heard.push(`lower for ${file}`),
-  say: (text) => text === '碰' && heard.push(text) > 0,
+  duck: (file) => played.push(`lower for ${file}`),
+  say: (text) => text === '碰' && played.push(text) > 0,
 };
 
 registerSounds({
@@ -37,7 +37,7 @@ const play = (name: string) => playEffect(soundAt(`test_audio://${name}`)!);
 beforeEach(() => {
   const time = setClock(new VirtualClock(clock.now() + 10_000));
   setSpeaker(recorder);
-  heard = [];
+  played = [];
   return () => time.advance(10_000);
 });
 
@@ -47,7 +47,7 @@ test('an effect plays at most once in 60 ms, and never uses the same file twice 
     play('lay');
     time.advance(30);
   }
-  const laid = heard.filter((file) => !file.includes('stopped'));
+  const laid = played.filter((file) => !file.includes('stopped'));
   expect(laid).toHaveLength(30);
   expect(new Set(laid).size).toBe(3);
   expect(laid.every((file, i) => file !== laid[i + 1])).toBe(true);
@@ -55,14 +55,14 @@ test('an effect plays at most once in 60 ms, and never uses the same file twice 
 
 test('the oldest effect stops when more than eight are playing', () => {
   for (let i = 0; i < 9; i++) play(String(i));
-  expect(heard.filter((line) => line.includes('stopped'))).toEqual(['effect-0 stopped']);
+  expect(played.filter((line) => line.includes('stopped'))).toEqual(['effect-0 stopped']);
 });
 
 test('a big win lowers the music, and a text that can’t be spoken is replaced by its sound file', () => {
   play('win');
   play('voice/碰');
   play('voice/杠');
-  expect(heard).toEqual(['lower for mj-win-big', 'mj-win-big', '碰', 'mj-meld']);
+  expect(played).toEqual(['lower for mj-win-big', 'mj-win-big', '碰', 'mj-meld']);
 });
 
 test('a looping source plays until it is stopped or its node is destroyed; any other ends after its sound', () => {
@@ -79,5 +79,5 @@ test('a looping source plays until it is stopped or its node is destroyed; any o
   source.loop = true;
   source.play();
   node.destroy();
-  expect(heard.at(-1)).toBe('bgm-hall stopped');
+  expect(played.at(-1)).toBe('bgm-hall stopped');
 });

@@ -29,13 +29,13 @@ export class BoxCollider extends Component {
     let [enter, leave] = [0, Number.POSITIVE_INFINITY];
     for (const axis of ['x', 'y', 'z'] as const) {
       const step = ahead[axis] - start[axis];
-      const place = start[axis] - this.center[axis];
+      const offset = start[axis] - this.center[axis];
       const half = this.size[axis] / 2;
       if (Math.abs(step) < 1e-12) {
-        if (Math.abs(place) > half) return null;
+        if (Math.abs(offset) > half) return null;
         continue;
       }
-      const [a, b] = [(-half - place) / step, (half - place) / step];
+      const [a, b] = [(-half - offset) / step, (half - offset) / step];
       enter = Math.max(enter, Math.min(a, b));
       leave = Math.min(leave, Math.max(a, b));
     }

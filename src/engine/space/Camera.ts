@@ -34,7 +34,7 @@ export const shownCameras = new Set<Camera>();
 
 export interface Ray {
   from: Vec3;
-  /** The direction, with a length of 1. */
+  /** The direction, as a vector of length 1. */
   way: Vec3;
 }
 

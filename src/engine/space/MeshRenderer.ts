@@ -33,9 +33,9 @@ export class MeshRenderer extends visual<MeshLook>({ mesh: '', face: null, back:
 
   /** Returns a copy of the material that only this mesh uses. The copy is made on the first call. */
   ownMaterial(slot: 'face' | 'back'): Material {
-    const now = this[slot] ?? (slot === 'back' ? this.face : null) ?? white;
-    if (this[slot] === now && owners.get(now) === this) return now;
-    const copy = now.copy();
+    const current = this[slot] ?? (slot === 'back' ? this.face : null) ?? white;
+    if (this[slot] === current && owners.get(current) === this) return current;
+    const copy = current.copy();
     owners.set(copy, this);
     this[slot] = copy;
     return copy;

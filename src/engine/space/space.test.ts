@@ -15,7 +15,7 @@ function space(): Node {
 }
 
 /** A camera ten units above the ground that looks straight down, with the top of the picture towards -z. */
-function above(look: Partial<Camera>): Camera {
+function cameraAbove(look: Partial<Camera>): Camera {
   return space()
     .add(new Node('camera').setPosition(0, 10, 0).setRotation(-90, 0, 0))
     .addComponent(Camera, look);
@@ -34,7 +34,7 @@ test.each([
   { look: { kind: 'perspective', fov: 90 }, point: [0, -360], world: [0, 10] },
   { look: { kind: 'perspective', fov: 90 }, point: [320, 180], world: [5 * (16 / 9), -5] },
 ] as const)('a camera with $look shows the ground point $world at $point', ({ look, point: [x, y], world }) => {
-  const camera = above({ ...look, near: 0, far: 20 });
+  const camera = cameraAbove({ ...look, near: 0, far: 20 });
   const onGround = camera.toWorld({ x, y }, 0.5);
   expect(onGround.x).toBeCloseTo(world[0], 6);
   expect(onGround.y).toBeCloseTo(0, 6);
@@ -45,7 +45,7 @@ test.each([
 });
 
 test('a point behind the camera has no position on the screen', () => {
-  expect(above({ kind: 'perspective' }).toInterface({ x: 0, y: 20, z: 0 })).toBeNull();
+  expect(cameraAbove({ kind: 'perspective' }).toInterface({ x: 0, y: 20, z: 0 })).toBeNull();
 });
 
 test.each([
@@ -58,11 +58,11 @@ test.each([
 ])('a camera with mask $mask draws a node on layer $layer: $drawn', ({ layer, mask, drawn }) => {
   const node = space().add(new Node());
   node.layer = layer;
-  expect(above({ mask }).sees(node)).toBe(drawn);
+  expect(cameraAbove({ mask }).sees(node)).toBe(drawn);
 });
 
-test('a ray finds the nearest enabled box, whatever the layer of its node', () => {
-  const camera = above({ kind: 'perspective', fov: 90, mask: 4 });
+test('a ray finds the nearest enabled box on an active node, whatever layer the node is on', () => {
+  const camera = cameraAbove({ kind: 'perspective', fov: 90, mask: 4 });
   const [low, high, flat] = [box('low', 2, 0), box('high', 2, 3), box('flat', 2, 6)];
   flat.node.setScale(1, 0, 1);
   const point = camera.toInterface({ x: 2, y: 3, z: 0 })!;
@@ -87,7 +87,7 @@ test('a mesh gets its own copy of a material on request, and so does a copy of t
 });
 
 test('disabling a mesh or a camera, or changing a layer, causes a redraw', () => {
-  const [camera, mesh] = [above({}), space().add(new Node()).addComponent(MeshRenderer)];
+  const [camera, mesh] = [cameraAbove({}), space().add(new Node()).addComponent(MeshRenderer)];
   const steps = [() => (mesh.node.layer = 4), () => (mesh.enabled = false), () => (camera.enabled = false)];
   for (const step of steps) {
     const before = changes.version;

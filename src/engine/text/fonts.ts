@@ -7,16 +7,16 @@ import { onlineOrTimeout, RETRY } from '../onlineOrTimeout.ts';
 import { Label } from '../widgets/Label.ts';
 
 /** Fonts of the first screen. Every other font file loads with the first character that needs it. */
-const FIRST = ['400 1em Title', '500 1em Text'];
-const PATIENCE = 3000;
+const FIRST_FONTS = ['400 1em Title', '500 1em Text'];
+const TIMEOUT = 3000;
 
 /**
  * Registers the fonts of the game's own texts. Resolves when those of the first screen have loaded or take too long.
  */
 export async function useFonts(): Promise<void> {
   for (const row of rows) addFont(row);
-  const loads = FIRST.map((font) => document.fonts.load(font, 'A'));
-  await Promise.race([Promise.allSettled(loads), new Promise<void>((done) => clock.after(PATIENCE, done))]);
+  const loads = FIRST_FONTS.map((font) => document.fonts.load(font, 'A'));
+  await Promise.race([Promise.allSettled(loads), new Promise<void>((done) => clock.after(TIMEOUT, done))]);
 }
 
 /**
@@ -30,7 +30,7 @@ export async function useMoreFonts(): Promise<void> {
     log.warn('fonts', error);
     return;
   }
-  paintTextsAnew();
+  redrawTexts();
 }
 
 /**
@@ -46,12 +46,12 @@ function addFont(row: FontRow, pause = RETRY): void {
     await onlineOrTimeout(pause);
     document.fonts.delete(font);
     addFont(row, 2 * pause);
-    paintTextsAnew();
+    redrawTexts();
   });
 }
 
 /** Redraws all texts, because those already shown don't notice that a font was added. */
-function paintTextsAnew(): void {
+function redrawTexts(): void {
   for (const root of [app.scene.root, app.persistent]) {
     for (const label of root.componentsBelow(Label)) changes.mark(label.node, Change.Look);
   }

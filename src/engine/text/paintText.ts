@@ -8,13 +8,13 @@ const FAMILY = { text: 'Text', title: 'Title' } as const;
 const BASELINE = { text: 0.365, title: 0.35 } as const;
 
 /** By how much characters beyond ASCII are moved closer together, as a fraction of the font size. */
-const CLOSER = { text: 0, title: 0.08 } as const;
+const TIGHTENING = { text: 0, title: 0.08 } as const;
 
 /** How far the hard shadow is below the text, as a fraction of the font size. */
 const SHADOW = 0.07;
 
 /** Where a gradient starts and ends above the baseline, as fractions of the font size. */
-const COLORS = { from: 0.7, to: 0.06 } as const;
+const GRADIENT = { from: 0.7, to: 0.06 } as const;
 
 export function cssFont({ font, weight, size }: Face): string {
   return `${font === 'title' ? 400 : weight} ${size}px ${FAMILY[font]}, "Noto Sans CJK SC", sans-serif`;
@@ -41,14 +41,14 @@ export function paintText(
   canvas.textAlign = 'center';
   canvas.lineJoin = 'round';
   const parts = placeParts(look, block, width, height);
-  const outline = (part: Spot, color: string, y = part.y) => {
+  const outline = (part: PlacedPart, color: string, y = part.y) => {
     // The outline scales with the characters.
     canvas.lineWidth = (look.outlineWidth * part.face.size) / look.fontSize;
     canvas.strokeStyle = color;
     canvas.font = cssFont(part.face);
     for (const { text, x } of part.glyphs) canvas.strokeText(text, part.x + x, y);
   };
-  const fill = (part: Spot, color: string | CanvasGradient, y = part.y) => {
+  const fill = (part: PlacedPart, color: string | CanvasGradient, y = part.y) => {
     canvas.fillStyle = color;
     canvas.font = cssFont(part.face);
     for (const { text, x } of part.glyphs) canvas.fillText(text, part.x + x, y);
@@ -73,7 +73,7 @@ interface Glyph {
   x: number;
 }
 
-interface Spot {
+interface PlacedPart {
   face: Face;
   color: string | null;
   /** The left end of the line, and the baseline. */
@@ -82,8 +82,8 @@ interface Spot {
   glyphs: Glyph[];
 }
 
-function placeParts(look: LabelLook, block: TextBlock, width: number, height: number): Spot[] {
-  const spots: Spot[] = [];
+function placeParts(look: LabelLook, block: TextBlock, width: number, height: number): PlacedPart[] {
+  const spots: PlacedPart[] = [];
   let top = { top: 0, middle: (height - block.height) / 2, bottom: height - block.height }[look.upright];
   for (const line of block.lines) {
     const { glyphs, width: drawn } = placeGlyphs(line);
@@ -105,16 +105,16 @@ function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
   const glyphs = parts.map(({ text, face }) => {
     const placed: Glyph[] = [];
     for (const char of characters(text)) {
-      const room = charWidth(char, face) - (char > '~' ? face.size * CLOSER[face.font] : 0);
+      const advance = charWidth(char, face) - (char > '~' ? face.size * TIGHTENING[face.font] : 0);
       const last = placed.at(-1);
       if (char === '—' && last?.text.endsWith(char)) {
         // Two dashes form one continuous line, so they are painted together.
         last.text += char;
-        last.x += room / 2;
+        last.x += advance / 2;
       } else {
-        placed.push({ text: char, x: end + room / 2 });
+        placed.push({ text: char, x: end + advance / 2 });
       }
-      end += room;
+      end += advance;
     }
     return placed;
   });
@@ -122,8 +122,12 @@ function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
 }
 
 /** Creates a gradient from the top of the characters to their baseline, separately for each line. */
-function gradient(canvas: CanvasRenderingContext2D, colors: readonly string[], { y, face }: Spot): CanvasGradient {
-  const fill = canvas.createLinearGradient(0, y - face.size * COLORS.from, 0, y - face.size * COLORS.to);
+function gradient(
+  canvas: CanvasRenderingContext2D,
+  colors: readonly string[],
+  { y, face }: PlacedPart,
+): CanvasGradient {
+  const fill = canvas.createLinearGradient(0, y - face.size * GRADIENT.from, 0, y - face.size * GRADIENT.to);
   colors.forEach((color, i) => {
     fill.addColorStop(i / Math.max(1, colors.length - 1), color);
   });

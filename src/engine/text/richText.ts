@@ -20,7 +20,10 @@ interface Open {
   color: string | null;
 }
 
-/** Parses text with `<color=#…>`, `<size=…>` and `<b>`; `</c>` closes a colour, too. Unknown tags are shown as text. */
+/**
+ * Parses text with `<color=#…>`, `<size=…>`, `<b>` and `<br>`; `</c>` closes a colour, too. Unknown tags are shown as
+ * text.
+ */
 export function parseRich(text: string, face: Face): Run[] {
   const open: Open[] = [{ tag: '', face, color: null }];
   const runs: Run[] = [];
@@ -35,7 +38,7 @@ export function parseRich(text: string, face: Face): Run[] {
     const tag = match[2]!.toLowerCase().replace(/^c$/, 'color');
     if (tag === 'br') runs.push({ text: '\n', face: open.at(-1)!.face, color: null });
     else if (match[1]) close(open, tag);
-    else open.push({ ...applied(open.at(-1)!, tag, (match[3] ?? '').trim()), tag });
+    else open.push({ ...applyTag(open.at(-1)!, tag, (match[3] ?? '').trim()), tag });
   }
   flush(text.length);
   return runs.length ? runs : [{ text: '', face, color: null }];
@@ -46,8 +49,8 @@ function close(open: Open[], tag: string): void {
   if (at > 0) open.splice(at, 1);
 }
 
-function applied(now: Open, tag: string, value: string): Open {
-  if (tag === 'color') return { ...now, color: COLOR.test(value) ? value : now.color };
-  if (tag === 'b') return { ...now, face: { ...now.face, weight: 700 } };
-  return Number(value) > 0 ? { ...now, face: { ...now.face, size: Number(value) } } : now;
+function applyTag(current: Open, tag: string, value: string): Open {
+  if (tag === 'color') return { ...current, color: COLOR.test(value) ? value : current.color };
+  if (tag === 'b') return { ...current, face: { ...current.face, weight: 700 } };
+  return Number(value) > 0 ? { ...current, face: { ...current.face, size: Number(value) } } : current;
 }

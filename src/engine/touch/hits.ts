@@ -11,10 +11,10 @@ function* hits(node: Node, point: Vec2): Generator<Node> {
   if (!node.isValid || !node.active || node.component(Mask)?.isMasked(point)) return;
   // A copy, because a node that receives the touch may close windows before the loop goes on.
   const children = [...node.children].reverse();
-  const isOnOne = children.some((child) => hasReach(child) && covers(child, point, 0));
+  const isOnButton = children.some((child) => hasReach(child) && covers(child, point, 0));
   for (const child of children) {
     // If a button is hit exactly, the extended touch areas of its neighbours don't count.
-    if (isOnOne && hasReach(child) && !covers(child, point, 0)) continue;
+    if (isOnButton && hasReach(child) && !covers(child, point, 0)) continue;
     yield* hits(child, point);
   }
   if ((blocks(node) || hasTouchListener(node)) && covers(node, point) && !hasHole(node, point)) yield node;

@@ -13,16 +13,16 @@ const listeners = new WeakMap<Node, TouchListener[]>();
 
 /**
  * Adds a touch listener to a node and returns a function that removes it. `end` is sent when the finger is lifted over
- * the node, `cancel` when it is lifted elsewhere.
+ * the node, `cancel` when it is lifted elsewhere or another node has claimed the touch.
  */
 export function listenTouch(node: Node, listener: TouchListener): Stop {
   const list = listeners.get(node);
   if (list) list.push(listener);
   else listeners.set(node, [listener]);
   return () => {
-    const now = listeners.get(node);
-    const at = now?.indexOf(listener) ?? -1;
-    if (at >= 0) now!.splice(at, 1);
+    const current = listeners.get(node);
+    const at = current?.indexOf(listener) ?? -1;
+    if (at >= 0) current!.splice(at, 1);
   };
 }
 

@@ -9,9 +9,9 @@ import { isTapped } from './listenTouch.ts';
 /** Functions that only a mouse needs. Points are in design units, like those of touches. */
 export const mouse = {
   /** Scrolls the innermost list under the pointer that can still move in that direction. */
-  turn(point: Vec2, way: Vec2): void {
+  turn(point: Vec2, delta: Vec2): void {
     for (const node of hitsAt(point)) {
-      for (let up: Node | null = node; up; up = up.parent) if (up.component(ScrollView)?.turn(way)) return;
+      for (let up: Node | null = node; up; up = up.parent) if (up.component(ScrollView)?.turn(delta)) return;
       if (blocks(node)) return;
     }
   },

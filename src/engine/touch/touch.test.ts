@@ -8,51 +8,55 @@ import { transformOf } from '../widgets/UITransform.ts';
 import { clearTouch, listenTouch, type TouchListener } from './listenTouch.ts';
 import { touches } from './touches.ts';
 
-let seen: string[] = [];
+let received: string[] = [];
 beforeEach(() => {
   resetScreen();
-  seen = [];
-  return touches.free.on((event, touch) => void seen.push(`free ${event}${touch.id === 1 ? '' : touch.id}`));
+  received = [];
+  return touches.free.on((event, touch) => void received.push(`free ${event}${touch.id === 1 ? '' : touch.id}`));
 });
 
 /** Records the touch events that a node receives. Events of a second finger end with its id. */
-function noting(node: Node, listener: TouchListener = {}): Node {
+function recordEvents(node: Node, listener: TouchListener = {}): Node {
   const note = (event: string) => (touch: { id: number }) =>
-    void seen.push(`${node.name} ${event}${touch.id === 1 ? '' : touch.id}`);
+    void received.push(`${node.name} ${event}${touch.id === 1 ? '' : touch.id}`);
   listenTouch(node, { start: note('start'), move: note('move'), end: note('end'), cancel: note('cancel') });
   listenTouch(node, listener);
   return node;
 }
-const glass = (name: string) => noting(box(name), { start: (touch) => touch.passOn() });
+const glass = (name: string) => recordEvents(box(name), { start: (touch) => touch.passOn() });
 
 test.each<[string, () => void, string[]]>([
   [
     'the topmost listener receives it',
-    () => [noting(box('below')), noting(box('top')), box('deaf')],
+    () => [recordEvents(box('below')), recordEvents(box('top')), box('deaf')],
     ['top start', 'top end'],
   ],
-  ['an invisible listener receives it, too', () => (noting(box('top')).opacity = 0), ['top start', 'top end']],
+  ['an invisible listener receives it, too', () => (recordEvents(box('top')).opacity = 0), ['top start', 'top end']],
   [
     'a child receives it instead of its parent',
-    () => noting(box('kid', noting(box('parent')))),
+    () => recordEvents(box('kid', recordEvents(box('parent')))),
     ['kid start', 'kid end'],
   ],
   [
     'a node without a size doesn’t receive it',
-    () => noting(box('a')).components[0]!.destroy(),
+    () => recordEvents(box('a')).components[0]!.destroy(),
     ['free start', 'free end'],
   ],
-  ['a node scaled to zero doesn’t receive it', () => noting(box('a')).setScale(0), ['free start', 'free end']],
+  ['a node scaled to zero doesn’t receive it', () => recordEvents(box('a')).setScale(0), ['free start', 'free end']],
   [
     'a node seen from its edge doesn’t receive it',
-    () => noting(box('a')).setRotation(0, 90, 0),
+    () => recordEvents(box('a')).setRotation(0, 90, 0),
     ['free start', 'free end'],
   ],
-  ['a hidden node doesn’t receive it', () => (noting(box('a')).active = false), ['free start', 'free end']],
-  ['a node that stopped listening doesn’t receive it', () => clearTouch(noting(box('a'))), ['free start', 'free end']],
+  ['a hidden node doesn’t receive it', () => (recordEvents(box('a')).active = false), ['free start', 'free end']],
+  [
+    'a node that stopped listening doesn’t receive it',
+    () => clearTouch(recordEvents(box('a'))),
+    ['free start', 'free end'],
+  ],
   [
     'a node that passes it on shares it with the node below',
-    () => [noting(box('below')), glass('glass')],
+    () => [recordEvents(box('below')), glass('glass')],
     ['glass start', 'below start', 'glass end', 'below end'],
   ],
   [
@@ -67,19 +71,19 @@ test.each<[string, () => void, string[]]>([
   ],
   [
     'a node with BlockInput keeps it from all nodes below',
-    () => [noting(box('below')), box('top').addComponent(BlockInput)],
+    () => [recordEvents(box('below')), box('top').addComponent(BlockInput)],
     [],
   ],
   [
     'a disabled BlockInput lets it through',
-    () => [noting(box('below')), box('top').addComponent(BlockInput, { enabled: false })],
+    () => [recordEvents(box('below')), box('top').addComponent(BlockInput, { enabled: false })],
     ['below start', 'below end'],
   ],
   [
     'nodes that the first receiver destroys are skipped',
     () => {
-      noting(box('below'));
-      const bubbles = [noting(box('bubble')), noting(box('bubble')), noting(box('bubble'))];
+      recordEvents(box('below'));
+      const bubbles = [recordEvents(box('bubble')), recordEvents(box('bubble')), recordEvents(box('bubble'))];
       listenTouch(bubbles[2]!, {
         start: (touch) => {
           touch.passOn();
@@ -92,7 +96,7 @@ test.each<[string, () => void, string[]]>([
 ])('a tap: %s', (_, build, events) => {
   build();
   tap(1, 1);
-  expect(seen).toEqual(events);
+  expect(received).toEqual(events);
 });
 
 test.each<[string, (node: Node) => void, [number, number], string]>([
@@ -107,12 +111,12 @@ test.each<[string, (node: Node) => void, [number, number], string]>([
   ['where the node has moved in the meantime', (node) => node.setPosition(400, 0), [400, 20], 'end'],
   ['over the node, which has been hidden', (node) => (node.active = false), [60, 20], 'cancel'],
 ])('a touch stays with its first node when the finger is lifted %s', (_, change, [x, y], event) => {
-  const node = noting(box('a'));
+  const node = recordEvents(box('a'));
   down(0, 0);
-  noting(box('newer', undefined, [800, 400]));
+  recordEvents(box('newer', undefined, [800, 400]));
   change(node);
   up(x, y);
-  expect(seen).toEqual(['a start', 'a move', `a ${event}`]);
+  expect(received).toEqual(['a start', 'a move', `a ${event}`]);
 });
 
 test.each([
@@ -124,19 +128,19 @@ test.each([
     ['left', 0],
     ['right', 107],
   ] as const)
-    transformOf(noting(box(button, undefined, [100, 100], [at, 0]))).reach = 8;
+    transformOf(recordEvents(box(button, undefined, [100, 100], [at, 0]))).reach = 8;
   tap(x, 0);
-  expect(seen).toEqual([`${name} start`, `${name} end`]);
+  expect(received).toEqual([`${name} start`, `${name} end`]);
 });
 
 test('a destroyed node receives no more events, not even through its other listeners', () => {
   const node = box('a');
   listenTouch(node, { move: () => node.destroy() });
-  noting(node);
+  recordEvents(node);
   down(0, 0);
   move(5, 5);
   up(5, 5);
-  expect(seen).toEqual(['a start']);
+  expect(received).toEqual(['a start']);
 });
 
 test.each<[string, [number, number], string[]]>([
@@ -147,17 +151,17 @@ test.each<[string, [number, number], string[]]>([
   ['a tap inside an elliptical mask reaches the node', [-400, 30], ['round start', 'round end']],
   ['a tap in the corner outside an elliptical mask misses the node', [-360, 40], ['free start', 'free end']],
 ])('%s', (_, point, events) => {
-  noting(box('below', undefined, [600, 200]));
+  recordEvents(box('below', undefined, [600, 200]));
   const hole = box('hole', undefined, [50, 50], [100, 0]);
   box('blind', undefined, [600, 200]).addComponent(BlockInput, { hole });
   const frame = box('frame', undefined, [100, 100], [0, 200]);
   frame.addComponent(Mask);
-  noting(box('wide', frame, [400, 100]));
+  recordEvents(box('wide', frame, [400, 100]));
   const plate = box('plate', undefined, [100, 100], [-400, 0]);
   plate.addComponent(Mask, { shape: 'ellipse' });
-  noting(box('round', plate, [100, 100]));
+  recordEvents(box('round', plate, [100, 100]));
   tap(...point);
-  expect(seen).toEqual(events);
+  expect(received).toEqual(events);
 });
 
 test.each<[string, () => void, [number, number], string[]]>([
@@ -165,39 +169,39 @@ test.each<[string, () => void, [number, number], string[]]>([
   ['on another button presses that one, too', () => {}, [300, 0], ['a start', 'b start2', 'b end2', 'a end']],
   [
     'reaches the other button below a node that passes touches on',
-    () => noting(box('glass', undefined, [1280, 720]), { start: (touch) => touch.passOn() }),
+    () => recordEvents(box('glass', undefined, [1280, 720]), { start: (touch) => touch.passOn() }),
     [300, 0],
     ['glass start', 'a start', 'glass start2', 'b start2', 'glass end2', 'b end2', 'glass end', 'a end'],
   ],
 ])('a second finger %s', (_, build, [x, y], events) => {
-  noting(box('a'));
-  noting(box('b', undefined, [200, 100], [300, 0]));
+  recordEvents(box('a'));
+  recordEvents(box('b', undefined, [200, 100], [300, 0]));
   build();
   down(0, 0);
   down(x, y, 2);
   up(x, y, 2);
   up(0, 0);
-  expect(seen).toEqual(events);
+  expect(received).toEqual(events);
 });
 
 test('touches outside all nodes follow only the first finger, even if a window opens under it', () => {
   down(0, 0);
   down(50, 0, 2);
   move(60, 0, 2);
-  noting(box('window', undefined, [1280, 720]));
+  recordEvents(box('window', undefined, [1280, 720]));
   up(60, 0, 2);
   up(900, 0);
-  expect(seen).toEqual(['free start', 'free move', 'free end']);
+  expect(received).toEqual(['free start', 'free move', 'free end']);
 });
 
 test('a node that claims a touch is the only one to receive it from then on', () => {
-  const outer = noting(box('outer', undefined, [600, 600]), { watch: true });
-  noting(box('inner', outer), { start: (touch) => touch.passOn() });
+  const outer = recordEvents(box('outer', undefined, [600, 600]), { watch: true });
+  recordEvents(box('inner', outer), { start: (touch) => touch.passOn() });
   listenTouch(outer, { move: (touch) => touch.capture(outer) });
   down(0, 0);
   move(5, 0);
   up(9, 0);
-  expect(seen.filter((line) => !line.endsWith('start'))).toEqual([
+  expect(received.filter((line) => !line.endsWith('start'))).toEqual([
     'inner move',
     'outer move',
     'inner cancel',
@@ -214,16 +218,16 @@ test.each<[string, [number, number], [number, number], object]>([
   app.resize(width, height);
   const node = box('a', undefined, [400, 400], [100, 50]);
   node.angle = 90;
-  let found: object = {};
+  let measured: object = {};
   listenTouch(node, {
     move: (touch) => {
       const { x, y } = touch.in(node);
       const { point, onScreen, start, delta } = touch;
-      found = { point, onScreen, way: [point.x - start.x, delta.x], own: [Math.round(x), Math.round(y)] };
+      measured = { point, onScreen, way: [point.x - start.x, delta.x], own: [Math.round(x), Math.round(y)] };
     },
   });
   touches.start(1, x - 20 * app.scale, y);
   touches.move(1, x - 5 * app.scale, y);
   touches.move(1, x, y);
-  expect(found).toEqual({ ...place, way: [20, 5], own: [50, 0] });
+  expect(measured).toEqual({ ...place, way: [20, 5], own: [50, 0] });
 });

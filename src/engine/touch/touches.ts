@@ -5,7 +5,7 @@ import { blocks, covers, hitsAt, toDesign } from './hits.ts';
 import { type TouchEvent, tell, watches } from './listenTouch.ts';
 import { Touch } from './Touch.ts';
 
-interface Running {
+interface ActiveTouch {
   touch: Touch;
   /** The nodes that receive the touch, even if they move to another parent in the meantime. */
   takers: Node[];
@@ -23,43 +23,43 @@ interface Running {
  */
 class Touches {
   readonly free = new Signal<[event: TouchEvent, touch: Touch]>();
-  private readonly running = new Map<number, Running>();
+  private readonly active = new Map<number, ActiveTouch>();
 
   /** x and y are in screen pixels, measured from the upper left corner. */
   start(id: number, x: number, y: number): void {
     this.cancel(id);
     const touch = new Touch(id, toDesign(x, y));
-    const running: Running = { touch, takers: [], keeper: null, free: false };
-    const others = [...this.running.values()];
-    this.running.set(id, running);
+    const active: ActiveTouch = { touch, takers: [], keeper: null, free: false };
+    const others = [...this.active.values()];
+    this.active.set(id, active);
     for (const node of hitsAt(touch.point)) {
       if (others.some(({ keeper }) => keeper === node)) return;
-      this.offer(node, running);
-      if (running.keeper) return;
+      this.offer(node, active);
+      if (active.keeper) return;
     }
-    running.free = !others.some(({ free }) => free);
-    if (running.free) this.free.emit('start', touch);
+    active.free = !others.some(({ free }) => free);
+    if (active.free) this.free.emit('start', touch);
   }
 
   move(id: number, x: number, y: number): void {
-    const running = this.running.get(id);
-    if (!running) return;
-    const { touch } = running;
+    const active = this.active.get(id);
+    if (!active) return;
+    const { touch } = active;
     touch.moveTo(toDesign(x, y));
     // Platforms also report a move if only the pressure of the finger changes.
     if (!touch.delta.x && !touch.delta.y) return;
-    for (const node of [...running.takers]) {
-      if (!running.takers.includes(node)) continue;
+    for (const node of [...active.takers]) {
+      if (!active.takers.includes(node)) continue;
       tell(node, 'move', touch);
-      this.giveToOwner(running);
+      this.giveToOwner(active);
     }
-    if (running.free) this.free.emit('move', touch);
+    if (active.free) this.free.emit('move', touch);
   }
 
   /** `ago` is how long ago the finger was lifted, in milliseconds, if a busy page is notified late. */
   end(id: number, x: number, y: number, ago = 0): void {
     this.move(id, x, y);
-    const touch = this.running.get(id)?.touch;
+    const touch = this.active.get(id)?.touch;
     if (touch) touch.time = clock.now() - ago;
     this.finish(id, true);
   }
@@ -68,11 +68,11 @@ class Touches {
     this.finish(id, false);
   }
 
-  private offer(node: Node, running: Running): void {
-    const { touch, takers } = running;
+  private offer(node: Node, active: ActiveTouch): void {
+    const { touch, takers } = active;
     // The node has already received the touch, because it watches a node inside it that passed the touch on.
     if (takers.includes(node)) {
-      running.keeper = node;
+      active.keeper = node;
       return;
     }
     const watchers = watchersAround(node, takers);
@@ -83,32 +83,32 @@ class Touches {
       takers.push(node, ...watchers);
       touch.passed = false;
       tell(node, 'start', touch);
-      if (!touch.passed || blocks(node)) running.keeper = node;
+      if (!touch.passed || blocks(node)) active.keeper = node;
     }
-    this.giveToOwner(running);
+    this.giveToOwner(active);
   }
 
   private finish(id: number, lifted: boolean): void {
-    const running = this.running.get(id);
-    if (!running) return;
-    this.running.delete(id);
-    const { touch, takers, free } = running;
+    const active = this.active.get(id);
+    if (!active) return;
+    this.active.delete(id);
+    const { touch, takers, free } = active;
     for (const node of takers) {
-      const over = lifted && node.activeInTree && covers(node, touch.point);
-      tell(node, over ? 'end' : 'cancel', touch);
+      const isOver = lifted && node.activeInTree && covers(node, touch.point);
+      tell(node, isOver ? 'end' : 'cancel', touch);
     }
     if (free) this.free.emit(lifted ? 'end' : 'cancel', touch);
   }
 
-  private giveToOwner(running: Running): void {
-    const { touch, takers } = running;
+  private giveToOwner(active: ActiveTouch): void {
+    const { touch, takers } = active;
     const { owner } = touch;
     if (!owner) return;
-    running.keeper = owner;
-    running.takers = [owner];
+    active.keeper = owner;
+    active.takers = [owner];
     for (const node of takers) if (node !== owner) tell(node, 'cancel', touch);
-    if (running.free) this.free.emit('cancel', touch);
-    running.free = false;
+    if (active.free) this.free.emit('cancel', touch);
+    active.free = false;
   }
 }
 

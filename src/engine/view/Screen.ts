@@ -25,13 +25,13 @@ export interface SpacePainter {
 }
 
 /** Highest density of painted pictures, in pixels per design unit. More is hardly visible and takes a lot of memory. */
-const DENSEST = 2;
+const MAX_DENSITY = 2;
 
 /**
- * After this many milliseconds without input the interface is drawn at half the rate; HALF_RATE is the time between two
- * such frames, also in milliseconds.
+ * After IDLE_AFTER milliseconds without input the interface is drawn at half the frame rate. HALF_RATE is the minimum
+ * time between two such frames, also in milliseconds.
  */
-const CALM = 5000;
+const IDLE_AFTER = 5000;
 const HALF_RATE = 25;
 
 /** The page's canvas. It follows the size of the page and is drawn again whenever something has changed. */
@@ -41,9 +41,9 @@ export class Screen {
   private spaceLoad: Promise<void> | null = null;
   private readonly root = new Container();
   private readonly renderer = new WebGLRenderer();
-  private drawn = -1;
+  private drawnVersion = -1;
   private drawnAt = 0;
-  private touched = 0;
+  private lastInputAt = 0;
   private notch: Ends = { left: 0, right: 0 };
 
   constructor(readonly canvas: HTMLCanvasElement) {
@@ -63,21 +63,21 @@ export class Screen {
     });
     textures.longest = this.context.getParameter(this.context.MAX_TEXTURE_SIZE);
     this.showScene();
-    this.fit();
+    this.fitToPage();
     app.sceneChanged.on(() => this.showScene());
     preloadRequested.on((what, loads) => {
       if (what instanceof Material) loads.push(...this.missingFor(what));
     });
-    app.frameEnd.on(() => this.canWait() || this.draw());
+    app.frameEnd.on(() => this.canSkipFrame() || this.draw());
     const touch = () => {
-      this.touched = performance.now();
+      this.lastInputAt = performance.now();
     };
     for (const kind of ['pointerdown', 'pointermove', 'wheel', 'keydown'])
       window.addEventListener(kind, touch, { passive: true });
-    window.addEventListener('resize', () => this.fit());
+    window.addEventListener('resize', () => this.fitToPage());
     followNotch((notch) => {
       this.notch = notch;
-      this.fit();
+      this.fitToPage();
     });
     clock.every(10_000, () => this.tidy(clock.now()));
     // A restored context is empty, so everything has to be drawn again even if nothing has changed.
@@ -92,13 +92,13 @@ export class Screen {
     this.flat.setRoots([app.scene.canvas, app.persistent]);
   }
 
-  private fit(): void {
+  private fitToPage(): void {
     const { clientWidth, clientHeight } = this.canvas;
     app.resize(clientWidth || app.design.width, clientHeight || app.design.height, this.notch);
     const ratio = Math.min(window.devicePixelRatio || 1, 3);
     this.renderer.resize(app.screen.width * ratio, app.screen.height * ratio);
     const { density } = textures;
-    textures.setDensity(Math.min(app.scale * ratio, DENSEST));
+    textures.setDensity(Math.min(app.scale * ratio, MAX_DENSITY));
     if (textures.density !== density) for (const root of [app.scene.canvas, app.persistent]) this.flat.refresh(root);
     this.root.position.set((app.screen.width * ratio) / 2, (app.screen.height * ratio) / 2);
     this.root.scale.set(app.scale * ratio);
@@ -115,29 +115,29 @@ export class Screen {
    * Whether this frame can be skipped: while the player does nothing, the animations of the interface need only half
    * the frame rate.
    */
-  private canWait(): boolean {
+  private canSkipFrame(): boolean {
     const now = performance.now();
-    return !shownCameras.size && now - this.touched > CALM && now - this.drawnAt < HALF_RATE;
+    return !shownCameras.size && now - this.lastInputAt > IDLE_AFTER && now - this.drawnAt < HALF_RATE;
   }
 
   /** Draws a new frame if anything has changed. */
   draw(): void {
     textures.paintWaiting();
     if (shownCameras.size) void this.loadSpace();
-    if (changes.version === this.drawn) return;
+    if (changes.version === this.drawnVersion) return;
     this.flat.sync();
-    this.drawn = changes.version;
+    this.drawnVersion = changes.version;
     this.drawnAt = performance.now();
     const { children } = app.scene.canvas;
-    const curtain = topOccluder(children);
-    this.flat.leaveOut(children, curtain);
-    const deep = this.space && [...shownCameras].some(({ look }) => curtain < 0 || look.target);
-    if (this.space && deep) {
+    const firstVisible = topOccluder(children);
+    this.flat.leaveOut(children, firstVisible);
+    const hasScene = this.space && [...shownCameras].some(({ look }) => firstVisible < 0 || look.target);
+    if (this.space && hasScene) {
       this.space.draw(this.canvas.width, this.canvas.height);
       this.renderer.resetState();
     }
     if (!shownCameras.size) this.space?.rest();
-    this.renderer.render({ container: this.root, clear: !deep });
+    this.renderer.render({ container: this.root, clear: !hasScene });
   }
 
   /**
@@ -149,12 +149,12 @@ export class Screen {
       this.space = new SpacePainter(this.canvas, this.context, (picture) => this.textureOf(picture));
       // The 3D library changes the state of the shared context, now and whenever a lost context is restored. The state
       // has to be reset here, because the next frame may contain only the interface.
-      const takeBack = () => {
+      const resetContext = () => {
         this.renderer.resetState();
         changes.version++;
       };
-      takeBack();
-      this.canvas.addEventListener('webglcontextrestored', takeBack);
+      resetContext();
+      this.canvas.addEventListener('webglcontextrestored', resetContext);
     });
     return this.spaceLoad;
   }
@@ -177,7 +177,7 @@ export class Screen {
     container.position.copyFrom(this.root.position);
     container.scale.copyFrom(this.root.scale);
     this.renderer.render({ container, clear: true });
-    this.drawn = -1;
+    this.drawnVersion = -1;
   }
 
   /** Waits until the graphics card has finished, so that a frame can be timed. */

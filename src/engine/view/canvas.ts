@@ -10,7 +10,7 @@ const ROUNDING = 1e-6;
  * How long a file may take to load, as a multiple of the pause before the next attempt. On a dead connection a browser
  * would wait for minutes and delay other requests.
  */
-const PATIENCE = 10;
+const TIMEOUT_FACTOR = 10;
 
 /**
  * Creates a canvas of the given size in design units, with `density` pixels per unit. `draw` paints in design units and
@@ -36,8 +36,8 @@ export function paintNow({ source }: Picture): Paint | null {
 
 /** Returns the function that paints a picture, or a promise of it while files are loading. */
 export function paintOf(picture: Picture): Paint | Promise<Paint> {
-  const now = paintNow(picture);
-  if (now) return now;
+  const ready = paintNow(picture);
+  if (ready) return ready;
   const source = picture.source as FileSource;
   return Promise.all(filesOf(source).map(loadImage)).then((images) => paintWith(source, images));
 }
@@ -55,25 +55,25 @@ const loaded = new Map<string, HTMLImageElement>();
 const images = new Map<string, Promise<HTMLImageElement>>();
 
 function loadImage(url: string): Promise<HTMLImageElement> {
-  const load = images.get(url) ?? insist(url);
+  const load = images.get(url) ?? loadWithRetries(url);
   images.set(url, load);
   return load;
 }
 
 /** Loads an image and retries until it succeeds, so that a short loss of connection leaves no gaps. */
-async function insist(url: string, pause = RETRY): Promise<HTMLImageElement> {
+async function loadWithRetries(url: string, pause = RETRY): Promise<HTMLImageElement> {
   try {
-    const image = await fetchImage(url.includes('#') ? await groupOf(url) : url, PATIENCE * pause);
+    const image = await fetchImage(url.includes('#') ? await groupOf(url) : url, TIMEOUT_FACTOR * pause);
     loaded.set(url, image);
     return image;
   } catch {
     log.warn('picture', url, 'could not be loaded');
     await onlineOrTimeout(pause);
-    return insist(url, 2 * pause);
+    return loadWithRetries(url, 2 * pause);
   }
 }
 
-function fetchImage(source: string, patience: number): Promise<HTMLImageElement> {
+function fetchImage(source: string, timeout: number): Promise<HTMLImageElement> {
   const image = new Image();
   const load = new Promise<HTMLImageElement>((done, fail) => {
     image.onload = () => done(image);
@@ -81,7 +81,7 @@ function fetchImage(source: string, patience: number): Promise<HTMLImageElement>
   });
   image.crossOrigin = 'anonymous';
   image.src = source;
-  return withTimeout(load, patience, () => {
+  return withTimeout(load, timeout, () => {
     image.src = '';
   });
 }

@@ -9,12 +9,12 @@ export async function groupOf(url: string): Promise<string> {
   // Named groups inside this one are separate parts, so they are removed.
   for (const inner of group.querySelectorAll('g[id]')) inner.remove();
   group.removeAttribute('display');
-  let kept: Element = group;
-  while (kept.parentElement && kept.parentElement !== root) {
-    kept.parentElement.replaceChildren(kept);
-    kept = kept.parentElement;
+  let branch: Element = group;
+  while (branch.parentElement && branch.parentElement !== root) {
+    branch.parentElement.replaceChildren(branch);
+    branch = branch.parentElement;
   }
-  root.replaceChildren(...root.querySelectorAll('defs'), kept);
+  root.replaceChildren(...root.querySelectorAll('defs'), branch);
   return `data:image/svg+xml,${encodeURIComponent(root.outerHTML)}`;
 }
 

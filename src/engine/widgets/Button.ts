@@ -19,10 +19,10 @@ export class Button extends Component {
   /** How the target looks when it isn't pressed. Only set from a press until the target has sprung back. */
   private rest: { scaleX: number; scaleY: number; tint: string } | null = null;
   private movement: Tween<Node> | null = null;
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override onEnable(): void {
-    this.deaf = listenTouch(this.node, {
+    this.stopListening = listenTouch(this.node, {
       start: () => this.press(true),
       end: () => this.press(false),
       cancel: () => this.press(false),
@@ -30,7 +30,7 @@ export class Button extends Component {
   }
 
   override onDisable(): void {
-    this.deaf();
+    this.stopListening();
     this.press(false, 0);
   }
 

@@ -25,16 +25,16 @@ export class EditBox extends Component {
   kind: 'text' | 'number' | 'password' | 'lines' = 'text';
   color = '#43190F';
   placeholderColor = '#8F6A4C';
-  private written = '';
+  private currentText = '';
   private close: Stop | null = null;
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   get text(): string {
-    return this.written;
+    return this.currentText;
   }
 
   set text(text: string) {
-    this.written = [...`${text ?? ''}`].slice(0, this.maxLength).join('');
+    this.currentText = [...`${text ?? ''}`].slice(0, this.maxLength).join('');
     this.show();
   }
 
@@ -43,7 +43,7 @@ export class EditBox extends Component {
   }
 
   override copiedFields(): Record<string, unknown> {
-    return { ...super.copiedFields(), text: this.written };
+    return { ...super.copiedFields(), text: this.currentText };
   }
 
   override onLoad(): void {
@@ -51,11 +51,11 @@ export class EditBox extends Component {
   }
 
   override onEnable(): void {
-    this.deaf = listenTouch(this.node, { end: () => this.focus() });
+    this.stopListening = listenTouch(this.node, { end: () => this.focus() });
   }
 
   override onDisable(): void {
-    this.deaf();
+    this.stopListening();
     this.blur();
   }
 
@@ -73,21 +73,21 @@ export class EditBox extends Component {
     close();
     this.show();
     this.focused.emit(false);
-    this.ended.emit(this.written);
+    this.ended.emit(this.currentText);
   }
 
   /** Sets the text that the player has typed. */
   write(text: string): void {
-    const before = this.written;
+    const before = this.currentText;
     this.text = this.kind === 'number' ? text.replace(/\D/g, '') : text;
-    if (this.written !== before) this.changed.emit(this.written);
+    if (this.currentText !== before) this.changed.emit(this.currentText);
   }
 
   private show(): void {
     if (!this.label) return;
     this.label.text =
-      this.kind === 'password' ? '•'.repeat([...this.written].length) : this.written || this.placeholder;
-    this.label.color = this.written ? this.color : this.placeholderColor;
+      this.kind === 'password' ? '•'.repeat([...this.currentText].length) : this.currentText || this.placeholder;
+    this.label.color = this.currentText ? this.color : this.placeholderColor;
     // Hides the label while the browser's input field is open; otherwise the text would show twice.
     this.label.node.opacity = this.isFocused && env.browser ? 0 : 255;
   }

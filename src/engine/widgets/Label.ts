@@ -63,7 +63,7 @@ export class Label extends visual<LabelLook>({
 }) {
   private block: TextBlock | null = null;
   /** The width of the node when the text was last laid out. */
-  private room = 0;
+  private laidOutWidth = 0;
 
   /** The laid-out text, already scaled down if `fit` is `shrink`. */
   get lines(): TextBlock {
@@ -76,7 +76,7 @@ export class Label extends visual<LabelLook>({
     const { fit } = this.look;
     if (fit === 'free') return;
     // A wrapped text sets the height itself, so only a new width requires a new layout.
-    if (fit !== 'wrap' || transformOf(this.node).width !== this.room) this.block = null;
+    if (fit !== 'wrap' || transformOf(this.node).width !== this.laidOutWidth) this.block = null;
     this.fitNode();
   }
 
@@ -108,7 +108,7 @@ export class Label extends visual<LabelLook>({
     const runs = this.runs(this.face);
     if (fit === 'free') return cutText(runs, widest, lineHeight);
     const { width, height } = transformOf(this.node);
-    this.room = width;
+    this.laidOutWidth = width;
     if (fit === 'wrap') return layoutText(runs, width, lineHeight);
     if (fit === 'cut') return cutText(runs, width, lineHeight);
     return shrinkText(runs, width, height, lineHeight);

@@ -34,68 +34,68 @@ export class Layout extends visual<LayoutLook>({
   /**
    * The node's change counter when the children were last arranged. If it is still the same, there is nothing to do.
    */
-  private seen = -1;
+  private arrangedVersion = -1;
 
   override onEnable(): void {
     this.arrange();
   }
 
   override lateUpdate(): void {
-    if (this.seen !== this.node.family) this.arrange();
+    if (this.arrangedVersion !== this.node.family) this.arrange();
   }
 
   /** Arranges the children now instead of in the next frame. */
   arrange(): void {
     // Read before anything is moved, because the moves may require another pass.
-    this.seen = this.node.family;
+    this.arrangedVersion = this.node.family;
     const shown = this.node.children.filter((child) => child.active);
     if (this.kind === 'grid') this.grid(shown);
-    else this.line(shown, this.kind === 'row');
+    else this.arrangeLine(shown, this.kind === 'row');
   }
 
-  private line(shown: readonly Node[], lying: boolean): void {
+  private arrangeLine(shown: readonly Node[], isRow: boolean): void {
     const [left, top, right, bottom] = this.padding;
-    const gap = lying ? this.spacingX : this.spacingY;
+    const gap = isRow ? this.spacingX : this.spacingY;
     const sizes = shown.map((child) => outerSize(child));
-    const length = sizes.reduce((sum, size) => sum + (lying ? size.width : size.height) + gap, -gap);
-    const edges = lying ? left + right : top + bottom;
-    const own = transformOf(this.node);
-    if (this.fit && lying) own.width = Math.max(0, length) + edges;
-    if (this.room && lying) this.node.setScale(Math.min(1, this.room / (length + edges || 1)));
-    if (this.fit && !lying) own.height = Math.max(0, length) + edges;
-    const { x, y, width, height } = own.box;
-    const free = (lying ? width : height) - edges - length;
-    let at = { start: 0, middle: free / 2, end: free }[this.align] + (lying ? left : top);
+    const length = sizes.reduce((sum, size) => sum + (isRow ? size.width : size.height) + gap, -gap);
+    const edges = isRow ? left + right : top + bottom;
+    const transform = transformOf(this.node);
+    if (this.fit && isRow) transform.width = Math.max(0, length) + edges;
+    if (this.room && isRow) this.node.setScale(Math.min(1, this.room / (length + edges || 1)));
+    if (this.fit && !isRow) transform.height = Math.max(0, length) + edges;
+    const { x, y, width, height } = transform.box;
+    const free = (isRow ? width : height) - edges - length;
+    let at = { start: 0, middle: free / 2, end: free }[this.align] + (isRow ? left : top);
     shown.forEach((child, i) => {
       const size = sizes[i]!;
-      if (lying) child.x = x + at + size.width * size.anchorX;
+      if (isRow) child.x = x + at + size.width * size.anchorX;
       else child.y = y + height - at - size.height * (1 - size.anchorY);
-      at += (lying ? size.width : size.height) + gap;
+      at += (isRow ? size.width : size.height) + gap;
     });
   }
 
   /** Fills rows from top to bottom. A new row starts when the width is used up. */
   private grid(shown: readonly Node[]): void {
     const [left, top, right, bottom] = this.padding;
-    const own = transformOf(this.node);
+    const transform = transformOf(this.node);
     let [across, down, rowHeight] = [left, top, 0];
     let row = { free: 0 };
     const places = shown.map((child) => {
       const size = outerSize(child);
-      if (across > left && across + size.width > own.width - right + 0.01) {
+      if (across > left && across + size.width > transform.width - right + 0.01) {
         across = left;
         down += rowHeight + this.spacingY;
         rowHeight = 0;
         row = { free: 0 };
       }
       const place = { child, size, across, down, row };
-      row.free = this.align === 'end' ? own.width - right - across - size.width : 0;
+      row.free = this.align === 'end' ? transform.width - right - across - size.width : 0;
       across += size.width + this.spacingX;
       rowHeight = Math.max(rowHeight, size.height);
       return place;
     });
-    if (this.fit) own.height = down + rowHeight + bottom;
-    const { x, y, height } = own.box;
+    if (this.fit) transform.height = down + rowHeight + bottom;
+    const { x, y, height } = transform.box;
     for (const { child, size, across, down, row } of places) {
       child.x = x + row.free + across + size.width * size.anchorX;
       child.y = y + height - down - size.height * (1 - size.anchorY);

@@ -7,10 +7,10 @@ import { transformOf } from './UITransform.ts';
 
 const shown = new Set<Occluder>();
 
-/** Marks a picture without gaps: while it fills the screen, nothing below it has to be drawn. */
+/** Marks a picture without gaps as a curtain: while it fills the screen, nothing below it has to be drawn. */
 @registerClass('Occluder')
 export class Occluder extends Component {
-  private isThere = false;
+  private hasLoaded = false;
 
   override onEnable(): void {
     shown.add(this);
@@ -22,8 +22,8 @@ export class Occluder extends Component {
 
   /** Whether the curtain covers the whole screen. False while it is loading, fading or moving in. */
   get isClosed(): boolean {
-    this.isThere ||= !missingBelow(this.node).length;
-    if (!this.isThere) return false;
+    this.hasLoaded ||= !missingBelow(this.node).length;
+    if (!this.hasLoaded) return false;
     for (let node: Node | null = this.node; node; node = node.parent) if (node.opacity < 255) return false;
     const { x, y, width, height } = transformOf(this.node).worldBox;
     const [right, top] = [app.size.width / 2, app.size.height / 2];

@@ -4,15 +4,15 @@ import type { Stop } from '../clock.ts';
 
 /** Adjusts to the size of the screen, and again whenever that changes. */
 export abstract class ScreenFitted extends Component {
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override onEnable(): void {
     this.align();
-    this.deaf = app.resized.on(() => this.align());
+    this.stopListening = app.resized.on(() => this.align());
   }
 
   override onDisable(): void {
-    this.deaf();
+    this.stopListening();
   }
 
   abstract align(): void;

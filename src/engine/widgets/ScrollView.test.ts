@@ -16,7 +16,7 @@ beforeEach(() => {
   return app.run();
 });
 
-const frames = (count = 1) => time.advance((count * 1000) / 60 + 0.01);
+const runFrames = (count = 1) => time.advance((count * 1000) / 60 + 0.01);
 
 /** Creates a view of 300 by 300 units. */
 function view(fields: Partial<ScrollView> = {}, length = 1000, parent = app.scene.canvas): ScrollView {
@@ -26,20 +26,20 @@ function view(fields: Partial<ScrollView> = {}, length = 1000, parent = app.scen
 }
 
 /** Returns the position of the content's upper left corner, relative to that of the view. */
-function shift({ content }: ScrollView): [x: number, y: number] {
+function contentPosition({ content }: ScrollView): [x: number, y: number] {
   const { x, y, height } = transformOf(content!).box;
   return [content!.x + x + 150, content!.y + y + height - 150];
 }
 
 /** Puts a finger down and moves it by each of these distances, one per frame. */
-function drag(ways: readonly (readonly [x: number, y: number])[], id = 1): [x: number, y: number] {
+function drag(distances: readonly (readonly [x: number, y: number])[], id = 1): [x: number, y: number] {
   let [x, y] = [0, 0];
   down(x, y, id);
-  for (const way of ways) {
+  for (const way of distances) {
     x += way[0];
     y += way[1];
     move(x, y, id);
-    frames();
+    runFrames();
   }
   return [x, y];
 }
@@ -57,10 +57,10 @@ test.each<[string, Partial<ScrollView>, [number, number], [number, number]]>([
 ])('%s', (_, fields, way, offset) => {
   const scroll = view(fields);
   transformOf(scroll.content!).setSize(1000, 1000);
-  frames();
+  runFrames();
   drag([way]);
   expect(scroll.offset).toEqual({ x: offset[0], y: offset[1] });
-  expect(shift(scroll)).toEqual([-offset[0] || 0, offset[1]]);
+  expect(contentPosition(scroll)).toEqual([-offset[0] || 0, offset[1]]);
 });
 
 test('scrolling cancels the press on the cell under the finger, and a tap on the cell doesn’t scroll', () => {
@@ -69,7 +69,7 @@ test('scrolling cancels the press on the cell under the finger, and a tap on the
   let clicks = 0;
   listenTouch(cell.node, { end: () => clicks++ });
   up(...drag([[0, 20]]));
-  frames(60);
+  runFrames(60);
   expect([clicks, scroll.offset.y > 0, cell.node.scaleX]).toEqual([0, true, 1]);
   const before = scroll.offset;
   down(0, 0);
@@ -82,17 +82,17 @@ test('a tap that stops a gliding list presses nothing, but the next tap does', (
   let clicks = 0;
   listenTouch(box('cell', scroll.content!, [300, 5000]), { end: () => clicks++ });
   up(...drag(Array(5).fill([0, 20])));
-  frames(10);
+  runFrames(10);
   const { y } = scroll.offset;
   expect(y).toBeGreaterThan(100);
   tap(0, 0);
-  frames(30);
+  runFrames(30);
   expect([scroll.offset.y, scroll.isScrolling, clicks]).toEqual([y, false, 0]);
   tap(0, 0);
   expect(clicks).toBe(1);
 });
 
-test('with two fingers, the first one scrolls and the second one presses nothing meanwhile', () => {
+test('with two fingers, the first one scrolls and the second one neither scrolls nor presses anything', () => {
   const scroll = view();
   let clicks = 0;
   for (const x of [-100, 100]) listenTouch(box('cell', scroll.content!, [90, 1000], [x, 0]), { end: () => clicks++ });
@@ -136,12 +136,12 @@ test.each<[string, Partial<ScrollView>, readonly (readonly [number, number])[], 
   ],
   ['a list pulled beyond its beginning springs back', {}, Array(9).fill([0, -20]), -84, (y) => y === 0],
   ['a list stops at its end after a very quick swipe', {}, Array(9).fill([0, 70]), 630, (y) => y === 700],
-])('%s', (_, fields, ways, dragged, ends) => {
+])('%s', (_, fields, distances, dragged, ends) => {
   const scroll = view(fields);
-  const at = drag(ways);
+  const at = drag(distances);
   expect(scroll.offset.y).toBe(dragged);
   up(...at);
-  frames(240);
+  runFrames(240);
   expect([scroll.isScrolling, ends(scroll.offset.y), scroll.offset.y]).toEqual([false, true, scroll.offset.y]);
 });
 
@@ -168,10 +168,10 @@ test.each<[string, (scroll: ScrollView) => void, number, number]>([
 ])('scrolls %s when called by code', (_, scrollTo, halfway, end) => {
   const scroll = view();
   scrollTo(scroll);
-  frames(30);
+  runFrames(30);
   expect(scroll.offset.y).toBeCloseTo(halfway, 0);
-  frames(40);
-  expect([scroll.offset.y, scroll.isScrolling, shift(scroll)]).toEqual([end, false, [0, end]]);
+  runFrames(40);
+  expect([scroll.offset.y, scroll.isScrolling, contentPosition(scroll)]).toEqual([end, false, [0, end]]);
 });
 
 function halve(scroll: ScrollView): void {
@@ -199,7 +199,7 @@ test.each<[string, number, (scroll: ScrollView) => void, number]>([
   const scroll = view();
   scroll.scrollTo({ y: before });
   change(scroll);
-  frames();
+  runFrames();
   expect(scroll.offset.y).toBe(after);
 });
 
@@ -208,7 +208,7 @@ test('a tap on a cell can scroll the list', () => {
   listenTouch(box('cell', scroll.content!, [300, 1000]), { end: () => scroll.scrollTo({ y: 400 }, 0.2) });
   tap(0, 0);
   expect(scroll.isScrolling).toBe(true);
-  frames(20);
+  runFrames(20);
   expect(scroll.offset.y).toBe(400);
 });
 
@@ -218,9 +218,9 @@ test('content that a tween slides in is left alone and can be scrolled afterward
   const { x } = content!;
   content!.x = x + 300;
   tween(content!).to(0.5, { x }).start();
-  frames(15);
+  runFrames(15);
   expect(content!.x).toBeCloseTo(x + 150, 0);
-  frames(30);
+  runFrames(30);
   drag([[-40, 0]]);
   expect([content!.x, scroll.offset.x]).toEqual([x - 40, 40]);
 });
@@ -228,11 +228,11 @@ test('content that a tween slides in is left alone and can be scrolled afterward
 test('short content that was placed in the middle springs back to the middle', () => {
   const scroll = view({ horizontal: true }, 200);
   scroll.content!.x = 0;
-  frames();
+  runFrames();
   const at = drag([[-60, 0]]);
   expect(scroll.content!.x).toBe(-60);
   up(...at);
-  frames(240);
+  runFrames(240);
   expect(scroll.content!.x).toBe(0);
 });
 
@@ -241,7 +241,7 @@ test('a list that is hidden while it is being pulled works normally when it is s
   drag([[0, -80]]);
   scroll.node.active = false;
   scroll.node.active = true;
-  frames();
+  runFrames();
   expect([scroll.offset.y, scroll.isScrolling]).toEqual([0, false]);
   up(0, -80);
   drag([[0, 30]], 2);

@@ -10,7 +10,7 @@ import { stopTweens, tween } from '../tween.ts';
 import { transformOf } from './UITransform.ts';
 
 /** How far a finger has to move before it scrolls instead of pressing, in design units. */
-const START = 8;
+const DRAG_DISTANCE = 8;
 /** The part of the speed that is left after gliding for a second. */
 const GLIDE = 0.1;
 /**
@@ -18,9 +18,9 @@ const GLIDE = 0.1;
  * the content far beyond its end.
  */
 const STEP = 1 / 60;
-const SLOW = 20;
+const MIN_SPEED = 20;
 /** In design units per second. A touch on content that glides faster than this only stops it and presses nothing. */
-const FAST = 100;
+const STOP_ONLY_SPEED = 100;
 /** The part of a pull beyond the end that the content follows. */
 const RUBBER = 0.4;
 
@@ -43,24 +43,24 @@ export class ScrollView extends Component {
   /** The offset at which content that needs no scrolling stays. */
   private rest: Vec2 = { x: 0, y: 0 };
   /** The position at which this component last placed the content. */
-  private put: Vec2 | null = null;
+  private lastPlaced: Vec2 | null = null;
   private readonly speed: Vec2 = { x: 0, y: 0 };
   private state: 'still' | 'dragged' | 'gliding' | 'led' = 'still';
   /** The touch that scrolls; other touches on the same content don't. */
   private finger: Touch | null = null;
   private recent: Vec2 = { x: 0, y: 0 };
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   get offset(): Vec2 {
-    this.follow();
+    this.syncOffset();
     return { ...this.at };
   }
 
   get maxOffset(): Vec2 {
-    return { x: Math.max(0, this.surplus('x')), y: Math.max(0, this.surplus('y')) };
+    return { x: Math.max(0, this.overflow('x')), y: Math.max(0, this.overflow('y')) };
   }
 
-  /** Whether the content is being dragged, gliding or on its way to an offset. */
+  /** Whether the content is being dragged, gliding or moving to an offset. */
   get isScrolling(): boolean {
     return this.state !== 'still';
   }
@@ -71,14 +71,14 @@ export class ScrollView extends Component {
    */
   scrollTo(offset: Partial<Vec2>, seconds = 0): void {
     stopTweens(this.at);
-    this.follow();
+    this.syncOffset();
     const goal = this.inside();
     const end = this.maxOffset;
     for (const axis of AXES) {
       const wanted = offset[axis];
       if (wanted !== undefined) goal[axis] = clamp(wanted, 0, end[axis]);
     }
-    if (seconds > 0) this.lead(goal, seconds);
+    if (seconds > 0) this.animateTo(goal, seconds);
     else {
       this.rest = goal;
       this.state = 'still';
@@ -95,14 +95,14 @@ export class ScrollView extends Component {
   }
 
   /** Scrolls by a turn of the mouse wheel. Returns false if the content can't move any further that way. */
-  turn(way: Vec2): boolean {
+  turn(distance: Vec2): boolean {
     if (this.state === 'dragged' || !this.isRunning) return false;
     const [end, from] = [this.maxOffset, this.state === 'led' ? this.rest : this.offset];
     // Plain mouse wheels only turn up and down, so that also scrolls views that are only horizontal.
-    const across = this.vertical ? way.x : way.x || way.y;
+    const across = this.vertical ? distance.x : distance.x || distance.y;
     const goal = {
       x: this.horizontal && end.x ? clamp(from.x + across, 0, end.x) : from.x,
-      y: this.vertical && end.y ? clamp(from.y + way.y, 0, end.y) : from.y,
+      y: this.vertical && end.y ? clamp(from.y + distance.y, 0, end.y) : from.y,
     };
     if (goal.x === from.x && goal.y === from.y) return false;
     this.scrollTo(goal, 0.12);
@@ -111,9 +111,9 @@ export class ScrollView extends Component {
 
   override onEnable(): void {
     this.place(this.offset);
-    this.deaf = listenTouch(this.node, {
+    this.stopListening = listenTouch(this.node, {
       watch: true,
-      start: (touch) => this.hold(touch),
+      start: (touch) => this.startTouch(touch),
       move: (touch) => this.drag(touch),
       end: (touch) => this.release(touch),
       cancel: (touch) => this.release(touch),
@@ -121,7 +121,7 @@ export class ScrollView extends Component {
   }
 
   override onDisable(): void {
-    this.deaf();
+    this.stopListening();
     this.finger = null;
     stopTweens(this.at);
     // If a window closes while its list is springing back, the list is in its place when the window opens again.
@@ -130,7 +130,7 @@ export class ScrollView extends Component {
   }
 
   override lateUpdate(seconds: number): void {
-    this.follow();
+    this.syncOffset();
     if (this.state === 'dragged') {
       // Averages the speed over the last frames, so that content doesn't glide if the finger rested before it was
       // lifted.
@@ -147,8 +147,8 @@ export class ScrollView extends Component {
     }
   }
 
-  private hold(touch: Touch): void {
-    const isFast = this.state === 'gliding' && this.pace > FAST;
+  private startTouch(touch: Touch): void {
+    const isFast = this.state === 'gliding' && this.pace > STOP_ONLY_SPEED;
     if (isFast || this.state === 'dragged') touch.capture(this.node);
     if (this.finger) return;
     this.finger = touch;
@@ -160,39 +160,39 @@ export class ScrollView extends Component {
   private drag(touch: Touch): void {
     if (touch !== this.finger) return;
     if (this.state !== 'dragged') {
-      if (!this.isMine(touch)) return;
+      if (!this.isScrollGesture(touch)) return;
       touch.capture(this.node);
       this.state = 'dragged';
     }
-    this.follow();
+    this.syncOffset();
     const next = { ...this.at };
-    const way = { x: this.horizontal ? -touch.delta.x : 0, y: this.vertical ? touch.delta.y : 0 };
+    const distance = { x: this.horizontal ? -touch.delta.x : 0, y: this.vertical ? touch.delta.y : 0 };
     for (const axis of AXES) {
-      this.recent[axis] += way[axis];
+      this.recent[axis] += distance[axis];
       const [low, high] = this.range(axis);
       const isBeyond = next[axis] < low || next[axis] > high;
-      next[axis] += way[axis] * (isBeyond ? RUBBER : 1);
+      next[axis] += distance[axis] * (isBeyond ? RUBBER : 1);
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
     this.place(next);
   }
 
   /** Whether a finger has moved far enough, and mainly in a direction in which this view scrolls. */
-  private isMine({ start, point, owner }: Touch): boolean {
+  private isScrollGesture({ start, point, owner }: Touch): boolean {
     if (owner && owner !== this.node) return false;
     const [x, y] = [Math.abs(point.x - start.x), Math.abs(point.y - start.y)];
-    if (this.horizontal && this.vertical) return Math.max(x, y) >= START;
-    return (this.horizontal && x >= START && x >= y) || (this.vertical && y >= START && y >= x);
+    if (this.horizontal && this.vertical) return Math.max(x, y) >= DRAG_DISTANCE;
+    return (this.horizontal && x >= DRAG_DISTANCE && x >= y) || (this.vertical && y >= DRAG_DISTANCE && y >= x);
   }
 
   private release(touch: Touch): void {
     if (touch !== this.finger) return;
     this.finger = null;
-    // The tapped node has already scrolled the content somewhere.
+    // The touch was a tap whose own action has already started to scroll the content.
     if (this.state === 'led') return;
-    const isThrown = this.state === 'dragged' && this.inertia && this.pace > SLOW;
+    const isThrown = this.state === 'dragged' && this.inertia && this.pace > MIN_SPEED;
     this.state = isThrown ? 'gliding' : 'still';
-    if (!isThrown) this.comeBack();
+    if (!isThrown) this.springBack();
   }
 
   private glide(seconds: number): void {
@@ -208,9 +208,9 @@ export class ScrollView extends Component {
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
     this.place(next);
-    if (this.pace > SLOW) return;
+    if (this.pace > MIN_SPEED) return;
     this.state = 'still';
-    this.comeBack();
+    this.springBack();
   }
 
   private get pace(): number {
@@ -218,12 +218,12 @@ export class ScrollView extends Component {
   }
 
   /** Makes content that was pulled beyond an end spring back. */
-  private comeBack(): void {
+  private springBack(): void {
     const goal = this.inside();
-    if (goal.x !== this.at.x || goal.y !== this.at.y) this.lead(goal, 0.25);
+    if (goal.x !== this.at.x || goal.y !== this.at.y) this.animateTo(goal, 0.25);
   }
 
-  private lead(goal: Vec2, seconds: number): void {
+  private animateTo(goal: Vec2, seconds: number): void {
     this.rest = goal;
     this.state = 'led';
     tween(this.at)
@@ -235,7 +235,7 @@ export class ScrollView extends Component {
   }
 
   /** How much longer the content is than the view; negative if it is shorter. */
-  private surplus(axis: 'x' | 'y'): number {
+  private overflow(axis: 'x' | 'y'): number {
     const { content } = this;
     if (!content?.parent) return 0;
     const side = axis === 'x' ? 'width' : 'height';
@@ -244,9 +244,9 @@ export class ScrollView extends Component {
 
   /** The lowest and the highest offset at which the content may stay. */
   private range(axis: 'x' | 'y'): [low: number, high: number] {
-    const surplus = this.surplus(axis);
-    if (surplus > 0) return [0, surplus];
-    const rest = clamp(this.rest[axis], surplus, 0);
+    const overflow = this.overflow(axis);
+    if (overflow > 0) return [0, overflow];
+    const rest = clamp(this.rest[axis], overflow, 0);
     return [rest, rest];
   }
 
@@ -262,14 +262,14 @@ export class ScrollView extends Component {
   }
 
   /** Updates the offset if other code has moved the content. */
-  private follow(): void {
-    const { content, put, at } = this;
-    if (!content?.parent || !put || (content.x === put.x && content.y === put.y)) return;
+  private syncOffset(): void {
+    const { content, lastPlaced, at } = this;
+    if (!content?.parent || !lastPlaced || (content.x === lastPlaced.x && content.y === lastPlaced.y)) return;
     const start = this.beginning(content);
     at.x = start.x - content.x;
     at.y = content.y - start.y;
     this.rest = { ...at };
-    this.put = { x: content.x, y: content.y };
+    this.lastPlaced = { x: content.x, y: content.y };
   }
 
   private place({ x, y }: Vec2): void {
@@ -278,10 +278,10 @@ export class ScrollView extends Component {
     const { content } = this;
     if (!content?.parent) return;
     const start = this.beginning(content);
-    const put = { x: start.x - x, y: start.y + y };
-    if (put.x === content.x && put.y === content.y && this.put) return;
-    this.put = put;
-    content.setPosition(put.x, put.y);
+    const lastPlaced = { x: start.x - x, y: start.y + y };
+    if (lastPlaced.x === content.x && lastPlaced.y === content.y && this.lastPlaced) return;
+    this.lastPlaced = lastPlaced;
+    content.setPosition(lastPlaced.x, lastPlaced.y);
     this.scrolled.emit();
   }
 }

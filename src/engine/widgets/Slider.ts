@@ -14,7 +14,7 @@ export class Slider extends Measure {
   /** Emitted while the player moves the handle. */
   readonly slid = new Signal<[progress: number]>();
   handle: Node | null = null;
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override onEnable(): void {
     const slide = (touch: Touch) => {
@@ -23,11 +23,11 @@ export class Slider extends Measure {
       this.progress = (touch.in(this.node).x - x) / width;
       this.slid.emit(this.progress);
     };
-    this.deaf = listenTouch(this.node, { start: slide, move: slide });
+    this.stopListening = listenTouch(this.node, { start: slide, move: slide });
   }
 
   override onDisable(): void {
-    this.deaf();
+    this.stopListening();
   }
 
   protected show(): void {

@@ -24,7 +24,7 @@ export class Toggle extends Component {
   /** Called before a change; returning false prevents it. The toggle's group uses this to keep one toggle on. */
   allows: (toggle: Toggle, on: boolean) => boolean = () => true;
   private checked = false;
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   get isChecked(): boolean {
     return this.checked;
@@ -58,11 +58,11 @@ export class Toggle extends Component {
   }
 
   override onEnable(): void {
-    this.deaf = listenTouch(this.node, { end: () => this.tap() });
+    this.stopListening = listenTouch(this.node, { end: () => this.tap() });
   }
 
   override onDisable(): void {
-    this.deaf();
+    this.stopListening();
   }
 
   private show(): void {

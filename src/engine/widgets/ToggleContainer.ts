@@ -12,7 +12,7 @@ export class ToggleContainer extends Component {
   /** Whether all toggles may be off. */
   allowNone = false;
   several = false;
-  private readonly deaf = new Map<Toggle, Stop>();
+  private readonly stops = new Map<Toggle, Stop>();
 
   get toggles(): Toggle[] {
     return this.node.children.flatMap((child) => child.component(Toggle) ?? []);
@@ -29,10 +29,10 @@ export class ToggleContainer extends Component {
   /** Adds the toggles that were created since the last call. */
   refresh(): void {
     for (const toggle of this.toggles) {
-      if (this.deaf.has(toggle)) continue;
+      if (this.stops.has(toggle)) continue;
       toggle.allows = (one, on) =>
         on || this.allowNone || this.several || this.toggles.some((other) => other !== one && other.isChecked);
-      this.deaf.set(
+      this.stops.set(
         toggle,
         toggle.changed.on((on) => on && this.choose(toggle)),
       );
@@ -45,7 +45,7 @@ export class ToggleContainer extends Component {
   }
 
   override onDestroy(): void {
-    for (const stop of this.deaf.values()) stop();
+    for (const stop of this.stops.values()) stop();
   }
 
   private choose(toggle: Toggle): void {

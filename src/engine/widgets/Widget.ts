@@ -6,8 +6,8 @@ import { transformOf } from './UITransform.ts';
 
 /**
  * Keeps distances to the edges of the parent; two opposite distances stretch the node. At the left and right ends of
- * the screen, distances are measured from the notch, except for nodes that reach from one end to the other
- * (backgrounds, dark overlays, groups) and for nodes outside the screen.
+ * the screen, distances are measured from the notch. Exceptions are nodes that reach from one end to the other
+ * (backgrounds, dark overlays, groups), and negative distances.
  */
 @registerClass('Widget')
 export class Widget extends ScreenFitted {
@@ -23,7 +23,7 @@ export class Widget extends ScreenFitted {
     const size = transformOf(this.node);
     const { top, bottom } = this;
     const notch = !this.isWide && isScreenWide(parent) ? app.notch : { left: 0, right: 0 };
-    const [left, right] = [clearOf(this.left, notch.left), clearOf(this.right, notch.right)];
+    const [left, right] = [addNotch(this.left, notch.left), addNotch(this.right, notch.right)];
     if (left !== null && right !== null) size.width = outer.width - left - right;
     if (top !== null && bottom !== null) size.height = outer.height - top - bottom;
     const { width, height, anchorX, anchorY } = size;
@@ -40,7 +40,7 @@ export class Widget extends ScreenFitted {
   }
 }
 
-const clearOf = (distance: number | null, notch: number) =>
+const addNotch = (distance: number | null, notch: number) =>
   distance === null || distance < 0 ? distance : distance + notch;
 
 function isScreenWide(node: Node): boolean {

@@ -22,14 +22,14 @@ beforeEach(() => {
   return app.run();
 });
 
-test('a pressed button shrinks and darkens, then returns to its old look, whatever else moves it', () => {
+test('a pressed button shrinks and darkens, then returns to its previous look without stopping other tweens', () => {
   const node = box('button').setScale(-2, 1);
   node.tint = '#808080';
   const button = node.addComponent(Button);
-  let arrived = 0;
+  let finishedTweens = 0;
   tween(node)
     .to(0.3, { x: 30 })
-    .call(() => arrived++)
+    .call(() => finishedTweens++)
     .start();
   down(0, 0);
   time.advance(100);
@@ -38,7 +38,7 @@ test('a pressed button shrinks and darkens, then returns to its old look, whatev
   down(0, 0);
   up(0, 0);
   time.advance(400);
-  expect([node.scaleX, node.scaleY, node.tint, arrived]).toEqual([-2, 1, '#808080', 1]);
+  expect([node.scaleX, node.scaleY, node.tint, finishedTweens]).toEqual([-2, 1, '#808080', 1]);
   button.interactable = false;
   down(30, 0);
   time.advance(100);
@@ -50,7 +50,7 @@ test.each<[string, Partial<ToggleContainer>, string, string[]]>([
   ['one is always on', {}, '010', ['1 on', '0 off']],
   ['all may be off', { allowNone: true }, '000', ['1 on', '0 off', '1 off']],
   ['several may be on', { several: true }, '100', ['1 on', '1 off']],
-])('toggles in a group: %s', (_, fields, marks, told) => {
+])('toggles in a group: %s', (_, fields, marks, emitted) => {
   const group = box('group', undefined, [600, 100]);
   const toggles = [0, 1, 2].map((i) => box(`${i}`, group, [100, 100], [i * 200, 0]).addComponent(Toggle));
   toggles[0]!.isChecked = true;
@@ -60,7 +60,7 @@ test.each<[string, Partial<ToggleContainer>, string, string[]]>([
   tap(200, 0);
   tap(200, 0);
   expect(toggles.map((toggle) => +toggle.isChecked).join('')).toBe(marks);
-  expect(events.sort()).toEqual(told.sort());
+  expect(events.sort()).toEqual(emitted.sort());
 });
 
 test('a toggle emits changes made by code, except those by setSilently', () => {
@@ -74,20 +74,20 @@ test('a toggle emits changes made by code, except those by setSilently', () => {
   expect([events, toggle.isChecked, mark.active]).toEqual([[true, false], true, true]);
 });
 
-test('a slider follows the finger even beyond its ends, and emits only the player’s changes', () => {
+test('a slider keeps following a finger that has moved off it, and emits only the player’s changes', () => {
   const node = box('slider', undefined, [200, 40]);
   const handle = box('handle', node, [20, 20]);
   const bar = box('bar', node, [200, 10]);
   node.addComponent(ProgressBar, { bar });
   const slider = node.addComponent(Slider, { handle, progress: 0.5 });
-  const told: number[] = [];
-  slider.slid.on((progress) => told.push(progress));
+  const emitted: number[] = [];
+  slider.slid.on((progress) => emitted.push(progress));
   down(-50, 0);
   move(50, 80);
   expect([handle.x, transformOf(bar).width]).toEqual([50, 150]);
   up(500, 80);
   slider.progress = 0.1;
-  expect(told).toEqual([0.25, 0.75, 1]);
+  expect(emitted).toEqual([0.25, 0.75, 1]);
 });
 
 test.each<[string, (layout: Layout, kids: readonly Node[]) => void, number[]]>([
@@ -95,14 +95,14 @@ test.each<[string, (layout: Layout, kids: readonly Node[]) => void, number[]]>([
   ['a child’s size', (_layout, kids) => transformOf(kids[0]!).setSize(50, 100), [-50, 25]],
   ['a child’s scale', (_layout, kids) => kids[0]!.setScale(2), [-50, 100]],
   ['the order of its children', (_layout, kids) => Object.assign(kids[0]!, { index: 1 }), [50, -50]],
-])('a row that hasn’t changed for a while adjusts to a change of %s', (_name, change, places) => {
+])('a row that hasn’t changed for a while adjusts to a change of %s', (_name, change, positions) => {
   const row = box('row');
   const kids = ['a', 'b'].map((name) => box(name, row, [100, 100]));
   const layout = row.addComponent(Layout);
   time.advance(200);
   change(layout, kids);
   time.advance(20);
-  expect(kids.map(({ x }) => x)).toEqual(places);
+  expect(kids.map(({ x }) => x)).toEqual(positions);
 });
 
 test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
@@ -156,14 +156,14 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
     ],
     [200, 110],
   ],
-])('a %s arranges its children, and hidden ones take up no space', (_, fields, places, size) => {
+])('a %s arranges its children, and hidden ones take up no space', (_, fields, positions, size) => {
   const node = box('layout');
   const kids = [0, 1, 2, 3].map((i) => box(`${i}`, node, [50, 50]));
   kids[1]!.active = false;
   const layout = node.addComponent(Layout, fields);
   time.advance(20);
   const shown = kids.filter((kid) => kid.active);
-  expect(shown.map(({ x, y }) => [x, y])).toEqual(places);
+  expect(shown.map(({ x, y }) => [x, y])).toEqual(positions);
   expect([transformOf(node).width, transformOf(node).height]).toEqual(size);
   layout.enabled = false;
   kids[0]!.x = 7;
@@ -171,7 +171,7 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
   expect(kids[0]!.x).toBe(7);
 });
 
-test('a row that is wider than its `room` is scaled down until it fits again', () => {
+test('a row that is wider than its `room` is scaled down, and returns to full size once it fits', () => {
   const row = box('row');
   for (const name of ['a', 'b', 'c', 'd']) box(name, row, [100, 100]);
   row.addComponent(Layout, { room: 200 });
@@ -189,15 +189,15 @@ test.each<[Partial<Widget>, [number, number, number, number]]>([
   [{ left: 10 }, [-580, 0, 100, 50]],
   [{ right: 10, top: 20 }, [580, 315, 100, 50]],
   [{ left: 10, right: 30, bottom: 0 }, [-10, -335, 1240, 50]],
-])('the distances %j to the edges stay the same when the screen size changes', (edges, place) => {
+])('the distances %j to the edges stay the same when the screen size changes', (edges, bounds) => {
   const node = box('node', undefined, [100, 50]);
   node.addComponent(Widget, edges);
   const now = () => [node.x, node.y, transformOf(node).width, transformOf(node).height];
-  expect(now()).toEqual(place);
+  expect(now()).toEqual(bounds);
   app.resize(1600, 720);
-  expect(now()).not.toEqual(place);
+  expect(now()).not.toEqual(bounds);
   app.resize(1280, 720);
-  expect(now()).toEqual(place);
+  expect(now()).toEqual(bounds);
 });
 
 test.each<[string, Partial<Widget>, number, number]>([
@@ -226,16 +226,16 @@ test.each<[Partial<EditBox>, string, string, string]>([
   [{ kind: 'number', maxLength: 11 }, '138 0013-8000', '13800138000', '13800138000'],
   [{ kind: 'password' }, 'abc', 'abc', '•••'],
   [{ placeholder: '请输入' }, '', '', '请输入'],
-])('an edit box with %j stores, shows and emits the right text', (fields, written, text, shown) => {
+])('an edit box with %j stores, shows and emits the right text', (fields, typed, text, shown) => {
   const node = box('edit');
   const label = box('text', node).addComponent(Label);
   const edit = node.addComponent(EditBox, { label, ...fields });
-  const told: string[] = [];
-  edit.changed.on((now) => told.push(now));
-  edit.ended.on((now) => told.push(`ended ${now}`));
+  const emitted: string[] = [];
+  edit.changed.on((now) => emitted.push(now));
+  edit.ended.on((now) => emitted.push(`ended ${now}`));
   tap(0, 0);
   expect(edit.isFocused).toBe(true);
-  edit.write(written);
+  edit.write(typed);
   node.active = false;
-  expect([edit.text, label.text, told]).toEqual([text, shown, [...(text ? [text] : []), `ended ${text}`]]);
+  expect([edit.text, label.text, emitted]).toEqual([text, shown, [...(text ? [text] : []), `ended ${text}`]]);
 });

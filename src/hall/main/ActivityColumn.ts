@@ -8,13 +8,13 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 export const COLUMN = { width: 96, gap: 6 };
 /** Height from the first feature button to the bar at the bottom. */
 const HEIGHT = 476;
-const FEATURE = 84 + COLUMN.gap;
+const FEATURE_HEIGHT = 84 + COLUMN.gap;
 /** Number of buttons per column before the opened panel gets wider, and its maximum number of columns. */
-const FEW = 3;
-const ACROSS = 4;
-const EDGE = 10;
+const ROWS_PER_COLUMN = 3;
+const MAX_COLUMNS = 4;
+const PADDING = 10;
 /** Height of an opened panel with more rows than fit. It cuts the last row off, so that players see that it scrolls. */
-const CUT = 410;
+const CUT_HEIGHT = 410;
 
 interface Parts {
   features: Node;
@@ -30,7 +30,7 @@ interface Parts {
 export class ActivityColumn {
   isbig = false;
   /** Height taken up by the feature buttons. */
-  private above = 0;
+  private featuresHeight = 0;
   private readonly scroll: ScrollView;
 
   constructor(private readonly parts: Parts) {
@@ -41,14 +41,14 @@ export class ActivityColumn {
   }
 
   standBelow(features: number): void {
-    this.above = features * FEATURE;
+    this.featuresHeight = features * FEATURE_HEIGHT;
     this.refresh();
   }
 
   /** Called whenever the buttons have changed. */
   refresh(): void {
     const { buttons } = this;
-    this.parts.arrow.active = this.seen(buttons).length < buttons.length;
+    this.parts.arrow.active = this.fittingButtons(buttons).length < buttons.length;
     this.onClick_ShowMore(this.isbig && this.parts.arrow.active);
   }
 
@@ -57,21 +57,25 @@ export class ActivityColumn {
     const isOpening = big && !this.isbig;
     this.isbig = big;
     const { buttons } = this;
-    const width = COLUMN.width * (big ? Math.min(Math.ceil(buttons.length / FEW), ACROSS) : 1);
+    const width = COLUMN.width * (big ? Math.min(Math.ceil(buttons.length / ROWS_PER_COLUMN), MAX_COLUMNS) : 1);
     transformOf(strip).width = width;
     strip.ensureComponent(Layout).arrange();
-    const whole = transformOf(strip).height;
-    const height = big ? (whole > HEIGHT - 2 * EDGE ? CUT : whole) : lengthOf(this.seen(buttons));
+    const fullHeight = transformOf(strip).height;
+    const height = big
+      ? fullHeight > HEIGHT - 2 * PADDING
+        ? CUT_HEIGHT
+        : fullHeight
+      : lengthOf(this.fittingButtons(buttons));
     // The opened panel may cover the feature buttons above. If it covers all of them, hide them, as they would shine
     // through.
-    const top = Math.min(this.above, HEIGHT - height - (big ? EDGE : 0));
-    features.active = !big || top >= FEATURE;
+    const top = Math.min(this.featuresHeight, HEIGHT - height - (big ? PADDING : 0));
+    features.active = !big || top >= FEATURE_HEIGHT;
     transformOf(view).setSize(width, height);
     view.y = -top;
     this.scroll.enabled = big;
     if (isOpening || !big) this.scroll.scrollToTop();
-    transformOf(back).setSize(width + 2 * EDGE, height + 2 * EDGE);
-    back.y = EDGE - top;
+    transformOf(back).setSize(width + 2 * PADDING, height + 2 * PADDING);
+    back.y = PADDING - top;
     back.active = beside.active = big;
     arrow.setPosition(width + 20, -top - height / 2);
     arrow.child('icon')!.angle = big ? 180 : 0;
@@ -80,7 +84,7 @@ export class ActivityColumn {
   /** Buttons that are only visible in the opened panel. */
   get hidden(): Node[] {
     const { buttons } = this;
-    return this.isbig ? [] : buttons.slice(this.seen(buttons).length);
+    return this.isbig ? [] : buttons.slice(this.fittingButtons(buttons).length);
   }
 
   private get buttons(): Node[] {
@@ -88,8 +92,8 @@ export class ActivityColumn {
   }
 
   /** Buttons that fit into the column. */
-  private seen(buttons: Node[]): Node[] {
-    return buttons.filter((_, at) => lengthOf(buttons.slice(0, at + 1)) <= HEIGHT - this.above);
+  private fittingButtons(buttons: Node[]): Node[] {
+    return buttons.filter((_, at) => lengthOf(buttons.slice(0, at + 1)) <= HEIGHT - this.featuresHeight);
   }
 }
 

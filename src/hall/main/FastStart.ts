@@ -11,7 +11,7 @@ export class FastStart {
   private canClickFast = false;
 
   constructor(
-    private readonly words: Label,
+    private readonly label: Label,
     private readonly light: Node,
     private readonly hand: Node,
   ) {}
@@ -19,17 +19,17 @@ export class FastStart {
   /** Disables the button for one second. A tap meant for the previous window would otherwise lead to a table. */
   holdBack(): void {
     this.canClickFast = false;
-    this.words.scheduleOnce(this.allow, 1);
+    this.label.scheduleOnce(this.enable, 1);
   }
 
-  private readonly allow = () => {
+  private readonly enable = () => {
     this.canClickFast = true;
   };
 
   chooseRoom(): void {
     this.changci_id = hub.deskManager.gethallFastGame();
     const room = D.roomRule[this.changci_id];
-    if (room) this.words.text = `${room.rulename} · ${room.roomname}`;
+    if (room) this.label.text = `${room.rulename} · ${room.roomname}`;
   }
 
   tap(): void {

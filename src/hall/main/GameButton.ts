@@ -15,8 +15,8 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { countedRules, lastRuleOf } from './gameEntries.ts';
 
 /** How often the number of players is updated, and how long a tip is shown, in seconds. */
-const COUNT = 8;
-const TIP = 5;
+const COUNT_INTERVAL = 8;
+const TIP_TIME = 5;
 
 /** Button for one of the hall's games, with its picture, flag, number of players and lock. */
 export class GameButton {
@@ -48,16 +48,16 @@ export class GameButton {
   }
 
   /** Greys the game out until the account's level unlocks it. Shows a tip for a while if that has just happened. */
-  showLock(fresh: readonly number[], words: string): void {
-    const gate = this.row?.systemid;
-    if (!gate) return;
-    this.picture.grey = !onOffManager.checkFunctionOpen(gate);
+  showLock(newlyUnlocked: readonly number[], words: string): void {
+    const systemId = this.row?.systemid;
+    if (!systemId) return;
+    this.picture.grey = !onOffManager.checkFunctionOpen(systemId);
     const tips = this.node.child('tips');
     const label = tips?.child('label')?.component(RichText);
     if (!tips || !label) return;
     label.text = words;
-    tips.active = fresh.includes(gate) && !onOffManager.getRecord(gate);
-    this.button.scheduleOnce(this.hideTip, TIP);
+    tips.active = newlyUnlocked.includes(systemId) && !onOffManager.getRecord(systemId);
+    this.button.scheduleOnce(this.hideTip, TIP_TIME);
   }
 
   private readonly hideTip = () => {
@@ -98,7 +98,7 @@ export class GameButton {
   /** Updates the number of players after `delay` seconds, and then at regular intervals. */
   countPlayers(delay = 0): void {
     // Don't use the label's own timer: the label is hidden until there is a count.
-    this.button.schedule(this.count, COUNT, Number.POSITIVE_INFINITY, delay);
+    this.button.schedule(this.count, COUNT_INTERVAL, Number.POSITIVE_INFINITY, delay);
   }
 
   private readonly count = async () => {

@@ -4,11 +4,11 @@ import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 
-const SECONDS = 10;
+const DURATION = 10;
 /** How many games are offered, starting with the first. */
-const OFFERED = 7;
+const GAME_COUNT = 7;
 /** Opacity of the news bar, which the guide's dark overlay doesn't cover. */
-const DARK = 72;
+const DIMMED_OPACITY = 72;
 
 /** Lets a new player choose their first game: for some seconds, the games are shown in front of a darkened hall. */
 export class GameGuide {
@@ -26,12 +26,12 @@ export class GameGuide {
   show(): void {
     if (this.isOpen) return;
     this.root.active = true;
-    showNews(DARK);
-    for (const game of this.games.children.slice(0, OFFERED)) game.setParent(this.layer, true);
-    const tell = (left: number) => {
+    setNewsOpacity(DIMMED_OPACITY);
+    for (const game of this.games.children.slice(0, GAME_COUNT)) game.setParent(this.layer, true);
+    const showCountdown = (left: number) => {
       this.countdown.text = `${left}S后自动关闭...`;
     };
-    countDown(this.countdown, SECONDS, tell, () => this.hide());
+    countDown(this.countdown, DURATION, showCountdown, () => this.hide());
   }
 
   /** Also marks the first guide as finished if it was never open. */
@@ -42,13 +42,13 @@ export class GameGuide {
       game.index = at;
     }
     this.root.active = false;
-    showNews(255);
+    setNewsOpacity(255);
     globalData.isFirstGuide = false;
   }
 }
 
 /** The news bar is in front of the hall, so it has to be dimmed separately. */
-function showNews(opacity: number): void {
+function setNewsOpacity(opacity: number): void {
   const bar = hub.uiManager.get_loaded_ui('UiMarquee');
   if (bar) bar.node.opacity = opacity;
 }

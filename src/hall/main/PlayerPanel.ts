@@ -42,10 +42,10 @@ export class PlayerPanel {
 
   showLevel(): void {
     const { account_level: level, account_exp: exp } = me();
-    const part = levelProgress(level, exp);
+    const ratio = levelProgress(level, exp);
     this.parts.lb_level.text = `${level}级`;
-    this.parts.lvBar.progress = part;
-    this.parts.lvBarLabel.text = part >= 1 ? '100%' : `${dovTools.setPrent(part)}%`;
+    this.parts.lvBar.progress = ratio;
+    this.parts.lvBarLabel.text = ratio >= 1 ? '100%' : `${dovTools.setPrent(ratio)}%`;
   }
 
   showVip(): void {

@@ -29,15 +29,15 @@ let time: VirtualClock;
 let main: UiHallMain;
 let player: Record<string, unknown>;
 /** Calls of the stubbed helpers, in order. */
-let asked: string[];
+let calls: string[];
 /** The room that the quick start leads to. */
 let room: number;
 
 /** Returns a stub that only records calls to its methods, except for what is in `known`. */
-const noting = (known: object = {}): any =>
+const recordCalls = (known: object = {}): any =>
   new Proxy(known, {
     get: (target, name: string) =>
-      name in target ? Reflect.get(target, name) : (...args: unknown[]) => void asked.push([name, ...args].join(' ')),
+      name in target ? Reflect.get(target, name) : (...args: unknown[]) => void calls.push([name, ...args].join(' ')),
     set: (target, name, value) => Reflect.set(target, name, value),
   });
 const send = (name: string, ...args: unknown[]) => eventMananger.sendEvent(name, ...args);
@@ -47,16 +47,16 @@ beforeEach(() => {
   time = setClock(new VirtualClock());
   resetScreen();
   new FakeHall();
-  [asked, room] = [[], 1];
+  [calls, room] = [[], 1];
   player = { name: '小明', account_level: 1, account_exp: 0, vip_level: 0 };
   D.roomRule = { 1: { rulename: '血战', roomname: '新手场' }, 2: { rulename: '血战', roomname: '高手场' } } as any;
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 200, funcUnlock: [1, 3], unlockDes: '比赛场' } };
   D.btnEntry = { 8: { goto: 8, systemid: 3 } };
-  const deaf = onOffManager.wake({ myUid: ME, exchangeCodeActived: false });
+  const stopListening = onOffManager.wake({ myUid: ME, exchangeCodeActived: false });
   Object.assign(env, { browser: true, native: false });
-  const answers = (name: string, answer: unknown) => async () => {
-    asked.push(name);
-    return answer;
+  const recordAndReturn = (name: string, result: unknown) => async () => {
+    calls.push(name);
+    return result;
   };
   Object.assign(hub, {
     assetHelper: { load_res: async () => null },
@@ -64,23 +64,23 @@ beforeEach(() => {
     BattleUtils: { numToTxtForM: String },
     scenceManager: { isInHall: () => true, setHallbgVisible: () => {} },
     storyGuideHelper: { isGuideIng: false },
-    redPointHelper: noting(),
-    GRedSystem: noting(),
+    redPointHelper: recordCalls(),
+    GRedSystem: recordCalls(),
     userBagManager: { getValidItemCountById: () => 0, getMySongJingCount: () => 0 },
     userManager: {
       getLocalUserData: () => player,
       getMyHallUserInfo: async () => player,
-      getUserDetailedInfo: answers('record', {}),
+      getUserDetailedInfo: recordAndReturn('record', {}),
     },
-    deskManager: noting({ gethallFastGame: () => room, last_roomid: 0 }),
-    activityManager: noting({ getSecondCoinDetailInfo: async () => null }),
-    accountManager: noting({ canDuihuan: 0, canCharge: 1 }),
+    deskManager: recordCalls({ gethallFastGame: () => room, last_roomid: 0 }),
+    activityManager: recordCalls({ getSecondCoinDetailInfo: async () => null }),
+    accountManager: recordCalls({ canDuihuan: 0, canCharge: 1 }),
     assistantManager: { isOpen: false, canGetResult: false },
     danManager: { danOnOff: false },
-    townBaseManager: noting({ getMyTownBaseInfo: answers('town', {}) }),
-    guidehelper: noting(),
-    achieveMgr: noting(),
-    miniGame: noting(),
+    townBaseManager: recordCalls({ getMyTownBaseInfo: recordAndReturn('town', {}) }),
+    guidehelper: recordCalls(),
+    achieveMgr: recordCalls(),
+    miniGame: recordCalls(),
     shenshouService: { getShenshouRoomList: async () => null },
   });
   hub.uiManager.get_loaded_ui = () => null;
@@ -92,7 +92,7 @@ beforeEach(() => {
   const stop = app.run();
   return () => {
     stop();
-    deaf();
+    stopListening();
     node.destroy();
     resetScreen();
     Object.assign(env, plainEnv);
@@ -124,10 +124,10 @@ test('feature switches, payment, platform and exchange decide which buttons are 
     [() => Object.assign(D, { DressCall: { 1: { starttime: 0, endtime: 1e12 } } }), ['shop', 'exchange_new']],
     [() => switchOn('dress_call', 'hall_market'), ['shop', 'exchange_new', 'dress_call']],
   ];
-  for (const [state, more] of cases) {
+  for (const [state, extra] of cases) {
     state();
     send(EventName.on_get_can_charge_done);
-    expect(visible().sort()).toEqual([...always, ...more].sort());
+    expect(visible().sort()).toEqual([...always, ...extra].sort());
   }
   D.DressCall = {};
 });
@@ -209,10 +209,10 @@ test.each<[event: string, args: unknown[], work: string[]]>([
   [EventName.on_assistant_to_hall, [], [...STRIPS, 'requestSupplies', 'checkSpecialRedPoint']],
   ['refresh_freeact_btnstate', [], ['checkSpecialRedPoint']],
 ])('the event %s with %j calls the right helpers', async (event, args, work) => {
-  asked = [];
+  calls = [];
   send(event, ...args);
   await flushPromises();
-  expect(asked).toEqual(work);
+  expect(calls).toEqual(work);
 });
 
 test('the quick start ignores a change of coins that the wheel is still animating, but not the next one', () => {
@@ -229,11 +229,11 @@ test('experience updates the level, its bar and the town; the VIP badge updates 
   Object.assign(player, { account_exp: 25 });
   change('account_exp');
   expect([main.lvBar.progress, main.lvBarLabel.text]).toEqual([0.125, '12.5%']);
-  asked = [];
+  calls = [];
   Object.assign(player, { account_level: 2, account_exp: 900, vip_level: 3 });
   change('account_exp');
   await flushPromises();
-  expect([main.lb_level.text, main.lvBarLabel.text, asked]).toEqual(['2级', '100%', ['town', 'checkGoldBox']]);
+  expect([main.lb_level.text, main.lvBarLabel.text, calls]).toEqual(['2级', '100%', ['town', 'checkGoldBox']]);
   main.hide();
   change('vip_level');
   expect(main.vipLB.text).toBe('VIP4');
@@ -260,15 +260,15 @@ test('features are grey until a level unlocks them, which is announced once', ()
 });
 
 test('the quick start waits one second each time the hall is shown', () => {
-  asked = [];
+  calls = [];
   time.advance(900);
   main.show();
   time.advance(900);
   main.fastStart.tap();
-  expect(asked).not.toContain('checkAndEnterGameByRoomId 1');
+  expect(calls).not.toContain('checkAndEnterGameByRoomId 1');
   time.advance(200);
   main.fastStart.tap();
-  expect(asked).toContain('checkAndEnterGameByRoomId 1');
+  expect(calls).toContain('checkAndEnterGameByRoomId 1');
 });
 
 test('the highlight pauses while a window is open, and the hall’s edges slide in when a lobby closes', () => {

@@ -42,13 +42,13 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** Width next to the menu that the quick start and the margins need. */
-const BESIDE_MENU = 402;
+const RESERVED_WIDTH = 402;
 /** Time after which the hall's own pictures have certainly loaded, in seconds. */
-const PICTURES = 5;
+const PICTURE_LOAD_TIME = 5;
 /** Maximum time until the story for new players begins, in seconds. */
-const STORY_BEGINS = 10;
+const STORY_TIMEOUT = 10;
 /** The red dot that adds up all free coins. */
-const FREE_COINS = 28;
+const FREE_COINS_DOT = 28;
 
 /** The hall's main screen, with the player, the games, the features and the quick start. */
 @window('hall_main://UiHallMain', mainLayout)
@@ -81,7 +81,7 @@ export class UiHallMain extends formOf(mainLayout) {
     });
     this.menu = new MenuBar(this.btns_bl_1, this.btn_more, this.more_panel, this.more_list);
     this.games = this.btns_right.children.map((game) => new GameButton(game, (name) => this.room_click(name)));
-    hub.redPointHelper.setRedPointNode(FREE_COINS, this.freecoin_redPoint);
+    hub.redPointHelper.setRedPointNode(FREE_COINS_DOT, this.freecoin_redPoint);
     for (const [name, feature] of featureList) UIEventListener.Get(this[name]).Click(() => openFeature(feature));
     UIEventListener.Get(this.btn_fast).Click(() => this.fastStart.tap());
     UIEventListener.Get(this.newplayerGuideRoot).Click(() => this.hideSelGameGuide());
@@ -114,7 +114,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.fastStart.holdBack();
     hub.AudioHelper.Self?.playBGM('back');
     if (this.tempGuide) this.scheduleOnce(() => this.showSelGameGuide());
-    this.scheduleOnce(() => showBackdrop(false), PICTURES);
+    this.scheduleOnce(() => showBackdrop(false), PICTURE_LOAD_TIME);
     this.schedule(this.showHiddenDots, 1);
   }
 
@@ -136,8 +136,8 @@ export class UiHallMain extends formOf(mainLayout) {
   /** Greys out the games and features that the account's level hasn't unlocked. */
   showLocks(): void {
     const { account_level: level } = me();
-    const fresh = newlyUnlocked(level);
-    for (const game of this.games) game.showLock(fresh, D.accountLevel[level]?.unlockDes ?? '');
+    const unlocked = newlyUnlocked(level);
+    for (const game of this.games) game.showLock(unlocked, D.accountLevel[level]?.unlockDes ?? '');
     for (const [name, { unlock }] of featureList) {
       const icon = unlock && this[name].child('icon')?.component(Sprite);
       if (icon) icon.grey = !onOffManager.checkFunctionOpen(unlock);
@@ -153,7 +153,7 @@ export class UiHallMain extends formOf(mainLayout) {
   }
 
   private arrange(): void {
-    this.menu.arrange(app.size.width - app.notch.left - app.notch.right - BESIDE_MENU);
+    this.menu.arrange(app.size.width - app.notch.left - app.notch.right - RESERVED_WIDTH);
     this.activities.standBelow(this.features.children.filter(({ active }) => active).length);
   }
 
@@ -193,7 +193,7 @@ export class UiHallMain extends formOf(mainLayout) {
    */
   setGuideBgMask(on: boolean): void {
     this.guide_bg.active = on;
-    if (on) this.scheduleOnce(() => this.setGuideBgMask(false), STORY_BEGINS);
+    if (on) this.scheduleOnce(() => this.setGuideBgMask(false), STORY_TIMEOUT);
   }
 
   private async showRole(): Promise<void> {
@@ -266,14 +266,14 @@ export class UiHallMain extends formOf(mainLayout) {
   @listen_method(EventName.on_uibase_event)
   on_uibase_event(kind: string, name: string, button?: string): void {
     if (name === this.node.name) {
-      if (kind === EventUIBase.on_ui_click) this.tapped(button);
+      if (kind === EventUIBase.on_ui_click) this.onTapped(button);
     } else if (this.node.active) {
       if (kind === EventUIBase.on_ui_open) this.fastStart.rest();
       if (kind === EventUIBase.on_ui_close) this.startAnimFiger();
     }
   }
 
-  private tapped(button?: string): void {
+  private onTapped(button?: string): void {
     this.fastStart.lead(false);
     // Only one panel is open at a time.
     if (button === this.btn_more.name) this.activities.onClick_ShowMore(false);

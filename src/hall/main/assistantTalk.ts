@@ -15,21 +15,21 @@ const INVITATION = '点我派遣\n可获得大量金币~';
  * Makes the assistant in the hall say a text. An empty text ends the speech. A text stays for 5 seconds by default;
  * with 0 seconds, it stays until the next one.
  */
-const say = (text: string, color?: string, seconds?: number) =>
+const showSpeech = (text: string, color?: string, seconds?: number) =>
   eventMananger.sendEvent(EventAssistant.on_SpecialTalk, AssistantUIType.Hall, text, color, seconds);
 
 /** Announces waiting results, or says `otherwise` if there are none. */
-function talk(otherwise: string): void {
+function announceResults(otherwise: string): void {
   if (!hub.assistantManager.isOpen) return;
-  if (hub.assistantManager.canGetResult) say(RESULTS, ORANGE, 0);
-  else say(otherwise);
+  if (hub.assistantManager.canGetResult) showSpeech(RESULTS, ORANGE, 0);
+  else showSpeech(otherwise);
 }
 
 /** Makes the assistant invite the player to view waiting results, or to send her out. */
-export const callPlayer = (): void => talk(INVITATION);
+export const callPlayer = (): void => announceResults(INVITATION);
 
-/** Announces results as long as any are waiting. */
-export const tellResults = (): void => talk('');
+/** Announces waiting results. If there are none, the assistant stops speaking. */
+export const tellResults = (): void => announceResults('');
 
 /** Shows the player's assistant in the hall. */
 export function showAssistant(): void {

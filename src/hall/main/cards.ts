@@ -55,7 +55,7 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
     image(cardSkin(colors, width, height, plate), { size }).build(node);
     buildNode(image(null, { at: [0, plate / 2 + 4], size: [200 * picture, 170 * picture] }), 'bg', node);
     buildNode(skeleton(null, { at: [0, plate / 2], hidden: true }), 'eff', node);
-    const letters = {
+    const nameStyle = {
       font: 'title',
       fontSize,
       outline: colors[3],
@@ -64,7 +64,7 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
     } as const;
     buildNode(
       text(name, {
-        ...letters,
+        ...nameStyle,
         colors: ['#FFFFFF', '#FFF3C0', '#FFCF5C'],
         at: [0, shape.name - height / 2],
       }),
@@ -79,19 +79,19 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
       'playerCountBg',
       node,
     );
-    const fresh = buildNode(
+    const newFlag = buildNode(
       flag('新', 'red', { at: [26 - width / 2, height / 2 - 25], hidden: true }),
       'newNode',
       node,
     );
-    fresh.child('text')!.name = 'Label';
+    newFlag.child('text')!.name = 'Label';
     const tips = buildNode(
       element({ at: [0, plate / 2], hidden: true }, () => {}),
       'tips',
       node,
     );
-    const words = { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 } as const;
-    buildNode(rich('', { ...words, size: [width - 12, 80], fit: 'wrap' }), 'label', tips);
+    const tipStyle = { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 } as const;
+    buildNode(rich('', { ...tipStyle, size: [width - 12, 80], fit: 'wrap' }), 'label', tips);
     node.addComponent(Button);
   });
 }

@@ -15,7 +15,7 @@ const JACKPOT = {
   reward_pool_gold: [777777, 7777777, 7777777, 77777777],
 };
 
-const KEYS: Record<string, () => void> = {
+const SHORTCUTS: Record<string, () => void> = {
   s: () =>
     hub.uiManager.getUiFrm('uigamejackpot', (form) => {
       form.show();
@@ -28,7 +28,7 @@ const KEYS: Record<string, () => void> = {
 };
 
 /** Keyboard shortcuts of debug builds. */
-export const listenDebugKeys = (): Stop => keys.typed.on((key) => KEYS[key.toLowerCase()]?.());
+export const listenDebugKeys = (): Stop => keys.typed.on((key) => SHORTCUTS[key.toLowerCase()]?.());
 
 /** Returns `count` pairs of random numbers that add up to `sum`. */
 function randomPairs(sum: number, count: number): number[][] {

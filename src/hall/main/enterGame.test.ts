@@ -9,11 +9,11 @@ import { enterGame } from './enterGame.ts';
 import { countedRules } from './gameEntries.ts';
 
 const MATCH = 3;
-let went: string[];
+let destinations: string[];
 
 beforeEach(() => {
   new FakeHall();
-  went = [];
+  destinations = [];
   D.btnEntry = {
     1: { goto: 1, systemid: 0 },
     2: { goto: 0, systemid: 0, lastruleid: [401, 402] },
@@ -36,19 +36,19 @@ beforeEach(() => {
     deskManager: {
       last_roomid: 0,
       isCanJoinByRoomId: (room: number) => room !== 13,
-      checkAndEnterGameByRoomId: (room: number) => went.push(`room ${room}`),
+      checkAndEnterGameByRoomId: (room: number) => destinations.push(`room ${room}`),
       getFastRoomInfo_bgbjg: () => ({ room_id: 9 }),
-      enter_bgbjgGame: ({ room_id }: { room_id: number }) => went.push(`battle ${room_id}`),
+      enter_bgbjgGame: ({ room_id }: { room_id: number }) => destinations.push(`battle ${room_id}`),
     },
     userManager: { getLocalUserData: () => ({ account_level: 1 }) },
     uiManager: {
       knows: () => true,
-      getUiFrmPromise: async (name: string) => ({ preShow: () => went.push(name) }),
+      getUiFrmPromise: async (name: string) => ({ preShow: () => destinations.push(name) }),
       getUiFrm: (_: string, use: (tip: object) => void) =>
         use({
           show: () => {},
           setTitle: () => {},
-          setMessage: (text: string) => went.push(text),
+          setMessage: (text: string) => destinations.push(text),
           setBtnText: () => {},
           setCloseBtnShow: () => {},
         }),
@@ -74,7 +74,7 @@ test.each<[entry: number, state: { lastRoom?: number; guide?: boolean; level?: n
   hub.userManager.getLocalUserData = () => ({ account_level: level }) as any;
   enterGame(`btn_game_${entry}`, guide);
   await flushPromises();
-  expect(went).toEqual([to]);
+  expect(destinations).toEqual([to]);
   if (to === 'Matches') expect(onOffManager.getRecord(MATCH)).toBe(true);
 });
 

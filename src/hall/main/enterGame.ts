@@ -9,7 +9,7 @@ import { checkAccountLevel } from './checkAccountLevel.ts';
 import { lastRuleOf } from './gameEntries.ts';
 
 /** The lobby of the battle rooms. */
-const SECOND_LOBBY = 'UiGoldMain_other';
+const BATTLE_LOBBY = 'UiGoldMain_other';
 
 /** Opens what a game's button leads to. `isGuiding` is true while a new player is choosing their first game. */
 export function enterGame(nodeName: string, isGuiding: boolean): void {
@@ -17,10 +17,10 @@ export function enterGame(nodeName: string, isGuiding: boolean): void {
   if (!row) return;
   const target = D.systemUI[row.goto ?? 0];
   const navigate = () => void dovTools.navTo_ByNodeName(nodeName);
-  const room = isGuiding && roomToBeginWith(target);
-  if (target?.uiName === SECOND_LOBBY) {
-    const known = globalData.isFirstGuide && hub.deskManager.getFastRoomInfo_bgbjg();
-    if (known) hub.deskManager.enter_bgbjgGame(known);
+  const room = isGuiding && findFirstRoom(target);
+  if (target?.uiName === BATTLE_LOBBY) {
+    const fastRoom = globalData.isFirstGuide && hub.deskManager.getFastRoomInfo_bgbjg();
+    if (fastRoom) hub.deskManager.enter_bgbjgGame(fastRoom);
     else navigate();
   } else if (room) {
     void hub.deskManager.checkAndEnterGameByRoomId(room.roomid);
@@ -35,7 +35,7 @@ export function enterGame(nodeName: string, isGuiding: boolean): void {
 }
 
 /** A new player's first choice leads straight to a table if the game has only one rule set. */
-function roomToBeginWith(target: SystemUIRow | undefined): RoomRow | undefined {
+function findFirstRoom(target: SystemUIRow | undefined): RoomRow | undefined {
   const rules: number[] = (target?.args?.[0]?.rule_ids ?? []).filter(Boolean);
   if (rules.length !== 1) return undefined;
   const isOpen = ({ gameid, playId, roomid }: RoomRow) =>

@@ -30,18 +30,18 @@ export interface Feature {
   act(): void;
 }
 
-const form =
+const openForm =
   (name: string, ...args: unknown[]) =>
   () =>
     void showForm(name, ...args);
 
 /** The features, by the name of their button's node without the `@` that binds it. */
 export const FEATURES = {
-  btn_mail: { label: '邮件', icon: 'menu-mail', switch: 'hall_mail', act: form('UiHallMail') },
-  btn_setting: { label: '设置', icon: 'menu-settings', switch: 'hall_setting', act: form('UiHallSetting') },
-  btn_shop: { label: '商城', icon: 'menu-shop', shows: allowPay, act: form('uiShoppingMallEx') },
-  btn_exchange: { label: '兑换', icon: 'menu-shop', shows: () => !allowPay(), act: form('uiShoppingMallEx') },
-  btn_dressup: { label: '装扮', icon: 'menu-wardrobe', act: form('uiBackpack_new') },
+  btn_mail: { label: '邮件', icon: 'menu-mail', switch: 'hall_mail', act: openForm('UiHallMail') },
+  btn_setting: { label: '设置', icon: 'menu-settings', switch: 'hall_setting', act: openForm('UiHallSetting') },
+  btn_shop: { label: '商城', icon: 'menu-shop', shows: allowPay, act: openForm('uiShoppingMallEx') },
+  btn_exchange: { label: '兑换', icon: 'menu-shop', shows: () => !allowPay(), act: openForm('uiShoppingMallEx') },
+  btn_dressup: { label: '装扮', icon: 'menu-wardrobe', act: openForm('uiBackpack_new') },
   btn_bag: { label: '背包', icon: 'menu-backpack', switch: 'hall_package', act: openBag },
   btn_act: {
     label: '活动',
@@ -56,7 +56,7 @@ export const FEATURES = {
     act: () => void navTo_ByNodeName(`btn_${TASKS}`),
   },
   btn_qa: { label: '客服', icon: 'menu-service', switch: 'hall_kefu', act: openService },
-  btn_dan: { label: '段位', icon: 'menu-ranks', switch: 'hall_rank', act: form('uiDan') },
+  btn_dan: { label: '段位', icon: 'menu-ranks', switch: 'hall_rank', act: openForm('uiDan') },
   btn_town: {
     label: '小镇',
     icon: 'menu-town',
@@ -67,24 +67,24 @@ export const FEATURES = {
   btn_shenshou: {
     label: '神兽',
     icon: 'beast-dragon',
-    act: form('uiShenshouRoom'),
+    act: openForm('uiShenshouRoom'),
   },
   btn_exchange_new: {
     label: '兑奖',
     icon: 'menu-gift',
     shows: () => !!hub.accountManager.canDuihuan,
-    act: form('UiDuiHuanLayer'),
+    act: openForm('UiDuiHuanLayer'),
   },
   btn_msxy: { label: '学院', icon: 'menu-notice', switch: 'hall_school', act: openSchool },
   btn_teaching: {
     label: '残局',
     icon: 'game-tiles',
     shows: () => globalData.hasExchangeCode,
-    act: form('endgameLevelPanel'),
+    act: openForm('endgameLevelPanel'),
   },
-  btn_achieve: { label: '成就', icon: 'menu-ranking', switch: 'hall_achieve', act: form('UiAchieveMain') },
-  btn_bounty: { label: '赏金令', icon: 'menu-vip', switch: 'hall_bounty', act: form('UiBountyMain') },
-  btn_freecoin: { label: '免费金币', icon: 'menu-lucky-bag', act: form('uiActBtnCollectNew') },
+  btn_achieve: { label: '成就', icon: 'menu-ranking', switch: 'hall_achieve', act: openForm('UiAchieveMain') },
+  btn_bounty: { label: '赏金令', icon: 'menu-vip', switch: 'hall_bounty', act: openForm('UiBountyMain') },
+  btn_freecoin: { label: '免费金币', icon: 'menu-lucky-bag', act: openForm('uiActBtnCollectNew') },
   btn_dress_call: {
     label: '召唤',
     icon: 'item-summon',
@@ -93,7 +93,7 @@ export const FEATURES = {
     act: openSummon,
   },
   btn_assistant: { label: '助理', icon: 'menu-friends', switch: 'hall_assistant', act: tapAssistant },
-  btn_goldrecord: { label: '记录', icon: 'menu-records', act: form('UiGoldRecord') },
+  btn_goldrecord: { label: '记录', icon: 'menu-records', act: openForm('UiGoldRecord') },
   btn_vip: { label: '贵族', icon: 'menu-vip', act: openVip },
   btn_userinfo: { label: '', icon: '', act: openProfile },
 } satisfies Record<string, Feature>;

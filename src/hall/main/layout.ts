@@ -39,11 +39,11 @@ const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
   node.addComponent(UserBeanComp);
 });
 
-const strong = { color: '#ffffff', outline: NIGHT, outlineWidth: 4, fontSize: 26, weight: 700 } as const;
+const nameStyle = { color: '#ffffff', outline: NIGHT, outlineWidth: 4, fontSize: 26, weight: 700 } as const;
 const edge = (place: NodeProps): NodeProps => ({ size: [0, 0], ...place });
 /**
- * Bar as wide as the screen. Its content sticks to one end, and is positioned as if the screen had the width of the
- * design.
+ * Bar as wide as the screen. Its groups are attached to the left or right edge, so that they keep their distance from
+ * it on any screen.
  */
 const bar = (place: NodeProps['edge']): NodeProps => ({ size: [1280, 0], edge: { left: 0, right: 0, ...place } });
 /** Position of a red dot in the upper right corner of a button's icon. */
@@ -66,7 +66,7 @@ const top = group(bar({ top: 0 }), {
       outline: '#6E3206',
       outlineWidth: 6,
     }),
-    'lbname@Label': nick(150, { ...strong, at: [-512, -36], anchor: [0, 0.5] }),
+    'lbname@Label': nick(150, { ...nameStyle, at: [-512, -36], anchor: [0, 0.5] }),
     'btn_vip@': withRedDot(badge('', 'gold', { at: [-322, -36], round: true, size: [72, 28] }), 'vip_redPoint', {
       at: [34, 12],
     }),

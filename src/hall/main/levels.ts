@@ -12,13 +12,13 @@ declare module '../../core/config/D.ts' {
 /** Returns an account's progress towards its next level, from 0 to 1. */
 export function levelProgress(level: number, exp: number): number {
   const next = D.accountLevel[level + 1]?.exp;
-  const from = D.accountLevel[level]?.exp ?? 0;
-  return next === undefined ? 1 : (exp - from) / (next - from);
+  const start = D.accountLevel[level]?.exp ?? 0;
+  return next === undefined ? 1 : (exp - start) / (next - start);
 }
 
 /** Returns the features that are unlocked by this level, but not by the one before. */
 export function newlyUnlocked(level: number): number[] {
-  const [now, before] = [D.accountLevel[level], D.accountLevel[level - 1]];
-  if (!now?.unlockDes || !before) return [];
-  return (now.funcUnlock ?? []).filter((id) => !before.funcUnlock?.includes(id));
+  const [current, previous] = [D.accountLevel[level], D.accountLevel[level - 1]];
+  if (!current?.unlockDes || !previous) return [];
+  return (current.funcUnlock ?? []).filter((id) => !previous.funcUnlock?.includes(id));
 }

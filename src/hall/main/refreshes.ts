@@ -10,7 +10,7 @@ import { WITH_RECORD } from './reactions.ts';
 import { showSecondCoinTip } from './secondCoinTip.ts';
 import type { UiHallMain } from './UiHallMain.ts';
 
-const askRecord = () => hub.userManager.getUserDetailedInfo({ target_user_id: globalData.myUid }, 0);
+const fetchRecord = () => hub.userManager.getUserDetailedInfo({ target_user_id: globalData.myUid }, 0);
 
 /** Everything that the hall can refresh, either itself or through other modules. */
 export const REFRESHES = {
@@ -35,13 +35,13 @@ export const REFRESHES = {
     if (hall.isValid) hall.showButtons();
   },
   record: async (hall) => {
-    await askRecord();
+    await fetchRecord();
     if (hall.isValid) hall.refresh(...WITH_RECORD);
   },
 
   // The player's assistant.
   assistant: showAssistant,
-  newAssistant: () => void askRecord().then(showAssistant),
+  newAssistant: () => void fetchRecord().then(showAssistant),
   assistantHint: ({ assistanttips }) => {
     assistanttips.active = isAssistantHinted();
   },

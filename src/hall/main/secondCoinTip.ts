@@ -11,13 +11,13 @@ import { offeredRule, type SecondCoinData } from '../activities/others/secondCoi
  * If the quick start leads to a room with the second currency, shows the reward for the first hand there until it has
  * been played.
  */
-export async function showSecondCoinTip(tip: Node, words: Label, room: number): Promise<void> {
+export async function showSecondCoinTip(tip: Node, label: Label, room: number): Promise<void> {
   tip.active = false;
   const detail = await hub.activityManager.getSecondCoinDetailInfo(0);
   const data = readJsonText<SecondCoinData>(detail?.act_data);
   const rule = data && offeredRule(data, 0, roomRow(room)?.playId ?? 0);
   const reward = D.rewardConfig[data?.gift_id ?? 0];
   if (!reward || !rule || !tip.isValid) return;
-  words.text = `首玩送${reward.reward_name}`;
+  label.text = `首玩送${reward.reward_name}`;
   tip.active = !globalData.isFirstGuide;
 }

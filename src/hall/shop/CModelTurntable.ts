@@ -11,7 +11,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-const SIDE = 512;
+const PICTURE_SIZE = 512;
 /** Rotation speed, in degrees per second. */
 const SPEED = 12;
 
@@ -23,7 +23,7 @@ export class CModelTurntable extends Component {
   camera: Camera | null = null;
 
   override start(): void {
-    const target = cameraPicture('turntable', SIDE, SIDE);
+    const target = cameraPicture('turntable', PICTURE_SIZE, PICTURE_SIZE);
     this.camera?.assign({ target });
     this.modelSprite?.assign({ picture: target });
   }

@@ -18,14 +18,14 @@ import { showFittedPicture } from '../widgets/showFittedPicture.ts';
 import { isPreviewed, previewDress } from './preview/previewDress.ts';
 import { isBack, pictureOf } from './previews.ts';
 
-const GROUND = [348, 176] as const;
-const PICTURE = [316, 148] as const;
+const BACKGROUND_SIZE = [348, 176] as const;
+const PICTURE_SIZE = [316, 148] as const;
 
 /** Preview area for goods and skins. */
 export const dressStage = group(
-  { size: GROUND },
+  { size: BACKGROUND_SIZE },
   {
-    'seenGround@Sprite': image(null, { size: GROUND }),
+    'seenGround@Sprite': image(null, { size: BACKGROUND_SIZE }),
     'seen@Sprite': image(null),
     'head@': group(
       { scale: 1.15, hidden: true },
@@ -38,8 +38,8 @@ export const dressStage = group(
 );
 
 /**
- * Previews each kind of skin in its own way: a frame around the player's head, a tile from all sides, and a voice with
- * a button to play it.
+ * Previews each kind of skin in its own way: a frame around the player's head, a tile from all sides, a voice with a
+ * button to play it, and all others as a picture.
  */
 export class DressStage {
   private readonly parts;
@@ -51,12 +51,12 @@ export class DressStage {
     UIEventListener.Get(this.parts.btnPlay).Click(() => this.play(), null);
   }
 
-  /** Previews the skin. If there is none, the picture is shown instead. */
+  /** Previews the skin. If there is no skin with this ID, the picture is shown instead. */
   show(dressId: number, item: ItemRow | undefined, picture?: string): void {
     this.dressId = dressId;
     const { seenGround, btnPreview, btnPlay } = this.parts;
     const dress = D.itemDress[dressId];
-    seenGround.picture = goodsBackground(dress ? 'violet' : backgroundColorOf(item), GROUND);
+    seenGround.picture = goodsBackground(dress ? 'violet' : backgroundColorOf(item), BACKGROUND_SIZE);
     btnPlay.active = dress?.dressType === kOrnamentType.EFFECT_VOICE;
     btnPreview.active = !!dress && isPreviewed(dress);
     void this.showPicture(picture);
@@ -68,20 +68,20 @@ export class DressStage {
     const { dressType, dressPrefab } = dress ?? {};
     const isFrame = dressType === kOrnamentType.HEAD_FRAME;
     const isTile = dressType === kOrnamentType.CARD_BACK && isBack(dressPrefab);
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     head.active = isFrame;
     turntable.active = isTile;
     if (isTile) void this.showTile(dressPrefab);
     const address = dress ? pictureOf(dress) : picture;
-    const isSingle = !isFrame && !isTile;
-    const isThere = await showFittedPicture(seen, isSingle ? address : undefined, PICTURE);
-    if (isFrame) await this.showFrame(address!, still);
-    else if (dress && isSingle && !isThere && still()) {
+    const isPicture = !isFrame && !isTile;
+    const isFound = await showFittedPicture(seen, isPicture ? address : undefined, PICTURE_SIZE);
+    if (isFrame) await this.showFrame(address!, isCurrent);
+    else if (dress && isPicture && !isFound && isCurrent()) {
       hub.UiToast.showToast(address ? `缺少预览图:${address}` : '产品没配预览图', 1.5);
     }
   }
 
-  /** Shows a tile from all sides. The code for 3D is large and only needed here, so it is imported on demand. */
+  /** Shows a tile from all sides. The code for this 3D view is large and rarely needed, so it is imported on demand. */
   private async showTile(back: BackName): Promise<void> {
     const { turntable } = this.parts;
     const { showBack, tileTurntable } = await import('./tileTurntable.ts');
@@ -91,12 +91,12 @@ export class DressStage {
   }
 
   /** Shows the frame around the player's own head. */
-  private async showFrame(address: string, still: () => boolean): Promise<void> {
+  private async showFrame(address: string, isCurrent: () => boolean): Promise<void> {
     const { face, headFrame } = this.parts;
     headFrame.figure = null;
     void showHead(face, me().head);
     const figure = await hub.assetHelper.load_res(address, 'skeleton');
-    if (!figure || !still() || !headFrame.isValid) return;
+    if (!figure || !isCurrent() || !headFrame.isValid) return;
     headFrame.figure = figure;
     headFrame.play('animation', true);
   }

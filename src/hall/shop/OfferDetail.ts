@@ -15,7 +15,7 @@ import { priceBtn, showPrice } from '../widgets/priceBtn.ts';
 import { buyEntry } from './buyEntry.ts';
 import { DressStage, dressStage } from './DressStage.ts';
 
-/** One price of an item, and how long the item is granted for it. */
+/** One price of an item, with how long the item is granted and how many may be bought. */
 export const priceRow = group(
   { size: [348, 54] },
   {
@@ -48,12 +48,12 @@ export class OfferDetail {
   }
 
   show(offer: Offer | null): void {
-    const before = this.shown;
+    const previous = this.shown;
     this.shown = offer;
     this.node.active = !!offer;
     if (!offer) return;
     // If the goods are still the same, only their prices may have changed.
-    if (before?.entries[0].goods_id !== offer.entries[0].goods_id) this.showGoods(offer);
+    if (previous?.entries[0].goods_id !== offer.entries[0].goods_id) this.showGoods(offer);
     const { content } = this.parts.prices;
     repeat(content!, priceRow, offer.entries, (node, entry) => showPriceRow(node, entry, !!offer.dress));
   }
@@ -69,7 +69,7 @@ export class OfferDetail {
   }
 }
 
-/** Returns the games in which the voice can be used. */
+/** Returns the names of the games in which the voice can be used. */
 function gamesOf(voiceDress: number): string[] {
   const rows = rowsOf(D.voice).filter(({ dressId }) => dressId === voiceDress);
   return rows.length ? rows.flatMap(({ gameid }) => D.gameInfo[gameid]?.name ?? []) : ['全游戏'];

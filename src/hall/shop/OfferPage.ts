@@ -53,8 +53,8 @@ export class OfferPage {
     const offers: Offer[] = page.types
       ? dressOffers(entries).filter(({ dress }) => dress?.dressType === type)
       : entries.map((entry) => ({ entries: [entry], dressId: 0 }));
-    const goal = offers.findIndex(({ entries: [first] }) => itemOf(first)?.itemId === this.wanted);
-    if (goal >= 0) this.chosen = offers[goal]!.entries[0].goods_id;
+    const wantedIndex = offers.findIndex(({ entries: [first] }) => itemOf(first)?.itemId === this.wanted);
+    if (wantedIndex >= 0) this.chosen = offers[wantedIndex]!.entries[0].goods_id;
     const isChosen = ({ entries: [first] }: Offer) => first.goods_id === this.chosen;
     if (!offers.some(isChosen)) this.chosen = offers[0]?.entries[0].goods_id ?? 0;
     this.detail.show(offers.find(isChosen) ?? null);
@@ -66,8 +66,8 @@ export class OfferPage {
         this.parts.offers.notifyUpdate();
       });
     });
-    if (goal >= 0) {
-      this.parts.offers.scrollToPage(Math.floor(goal / COLUMNS), 1);
+    if (wantedIndex >= 0) {
+      this.parts.offers.scrollToPage(Math.floor(wantedIndex / COLUMNS), 1);
       this.wanted = 0;
     }
     return offers.length > 0;
@@ -76,16 +76,16 @@ export class OfferPage {
   /** Shows the types of skins on the page, and returns the selected one. */
   private showTypes(page: ShopPage): number | undefined {
     const types = typesOf(page);
-    const now = this.types.get(page) ?? types[0];
+    const selectedType = this.types.get(page) ?? types[0];
     this.parts.types.node.active = types.length > 1;
     this.parts.types.toggles.forEach((toggle, at) => {
       const type = types[at];
       toggle.node.active = type !== undefined;
-      toggle.setSilently(type === now);
+      toggle.setSilently(type === selectedType);
       for (const face of ['on', 'off']) {
         toggle.node.find(`${face}/text`)!.ensureComponent(Label).text = TYPE_NAMES[type ?? 0] ?? '';
       }
     });
-    return now;
+    return selectedType;
   }
 }

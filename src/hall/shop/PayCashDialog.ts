@@ -36,7 +36,7 @@ const layout = dialog(
   },
 );
 
-/** Asks for the method of payment, in app packages that leave the choice to the player. */
+/** Lets the player choose a payment method, in app packages that support more than one. */
 @window('hall_shop://PayCashDialog', layout)
 export class PayCashDialog extends formOf(layout) {
   override init(node: Node): void {
@@ -52,23 +52,23 @@ export class PayCashDialog extends formOf(layout) {
     }, AudioName.btnclose);
     this.txtName.text = `商品：${D.shopGoods[goodsId]?.goods_name ?? ''}`;
     this.txtPrice.text = `价格：${price / 100}元`;
-    for (const [button, way] of [
+    for (const [button, method] of [
       [this.btn_wechat, ChannelPayType.WECHAT],
       [this.btn_ali, ChannelPayType.ALIPAY],
     ] as const) {
       button.active = false;
       UIEventListener.Get(button).Click(() => {
         this.hide();
-        choose(way);
+        choose(method);
       });
     }
-    void this.showWays();
+    void this.showMethods();
   }
 
-  private async showWays(): Promise<void> {
-    const still = this.trackOpening();
+  private async showMethods(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const { code, payList } = await hub.GSdkHelper.getPaymentList();
-    if (!still() || `${code}` !== '0') return;
+    if (!isCurrent() || `${code}` !== '0') return;
     const ways = [payList ?? []].flat().map(String);
     this.btn_wechat.active = ways.includes(`${ChannelPayType.WECHAT}`);
     this.btn_ali.active = ways.includes(`${ChannelPayType.ALIPAY}`);

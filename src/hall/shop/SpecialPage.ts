@@ -35,7 +35,7 @@ export class SpecialPage {
   constructor(
     private readonly node: Node,
     /** Closes the shop after a picture has opened another window. */
-    private readonly leave: () => void,
+    private readonly closeShop: () => void,
   ) {
     this.parts = fieldsOf(node, specialPage);
   }
@@ -44,25 +44,25 @@ export class SpecialPage {
     this.entries = entries;
     const { rollPage, specials } = this.parts;
     // The banner takes up the first two cells.
-    const first = rollPage.currRollingData.length ? 2 : 0;
-    rollPage.node.active = first > 0;
+    const firstCell = rollPage.currRollingData.length ? 2 : 0;
+    rollPage.node.active = firstCell > 0;
     repeat(specials, packCell, entries, (cell, entry, at) => {
-      const place = first + at;
-      const column = place % COLUMNS;
-      cell.setPosition((column - (COLUMNS - 1) / 2) * STEP_X, -(Math.floor(place / COLUMNS) + 0.475) * STEP_Y);
+      const cellIndex = firstCell + at;
+      const column = cellIndex % COLUMNS;
+      cell.setPosition((column - (COLUMNS - 1) / 2) * STEP_X, -(Math.floor(cellIndex / COLUMNS) + 0.475) * STEP_Y);
       showPack(cell, entry);
     });
-    const rows = Math.max(1, Math.ceil((first + entries.length) / COLUMNS));
+    const rows = Math.max(1, Math.ceil((firstCell + entries.length) / COLUMNS));
     transformOf(this.node.component(ScrollView)!.content!).height = rows * STEP_Y - 12;
   }
 
   async loadPictures(): Promise<void> {
     const { rollPage } = this.parts;
-    const still = trackLatest(rollPage);
+    const isCurrent = trackLatest(rollPage);
     const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_46);
     const activities = reply?.act_list?.filter(({ act_type }) => act_type === ActiveType.ActTypePicture) ?? [];
     const details = await Promise.all(activities.map(({ act_id }) => hub.activityService.getActiveDetail(act_id)));
-    if (!rollPage.isValid || !still()) return;
+    if (!rollPage.isValid || !isCurrent()) return;
     const pictures: BannerEntry[] = details.flatMap((detail, at) => {
       const { url, link } = readJsonText(detail?.act_data) ?? {};
       return url ? [{ icon: url, goto: link, act_id: activities[at]!.act_id }] : [];
@@ -71,7 +71,7 @@ export class SpecialPage {
       // Start the pictures again: the tap has stopped them, and this page may be shown again without reloading.
       rollPage.startMove(pictures.length > 1);
       // A picture that links to a page of the shop leaves the shop open.
-      if (D.systemUI[goto ?? 0]?.uiName !== 'uiShoppingMallEx') this.leave();
+      if (D.systemUI[goto ?? 0]?.uiName !== 'uiShoppingMallEx') this.closeShop();
     });
     rollPage.startMove(pictures.length > 1);
     this.show(this.entries);

@@ -9,26 +9,26 @@ import { awardsOf } from './exchange/awards.ts';
 
 const client = new WholeClient();
 const { time, hall, line } = client;
-let isShort = false;
+let omitsZeros = false;
 
 beforeAll(async () => {
   await client.start();
   for (const [id, handler] of Object.entries(hall.handlers)) {
     hall.handlers[Number(id)] = async (call) => {
-      const answer = await handler!(call);
-      return isShort && !(answer instanceof Uint8Array) ? (shortened(answer) as object) : answer;
+      const response = await handler!(call);
+      return omitsZeros && !(response instanceof Uint8Array) ? (withoutZeros(response) as object) : response;
     };
   }
 });
 afterAll(() => client.stop());
 
-/** Copies a response without its zeros and empty lists, which some servers leave out. */
-function shortened(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(shortened);
+/** Copies a response without its zeros, empty texts and empty lists, which some servers leave out. */
+function withoutZeros(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(withoutZeros);
   if (typeof value !== 'object' || value === null) return value;
-  const isTold = ([name, field]: [string, unknown]) => name === 'ret' || (field !== 0 && `${field}` !== '');
-  const told = Object.entries(value).filter(isTold);
-  return Object.fromEntries(told.map(([name, field]) => [name, shortened(field)]));
+  const isIncluded = ([name, field]: [string, unknown]) => name === 'ret' || (field !== 0 && `${field}` !== '');
+  const included = Object.entries(value).filter(isIncluded);
+  return Object.fromEntries(included.map(([name, field]) => [name, withoutZeros(field)]));
 }
 
 const textsIn = ({ node }: UiFrmBase) =>
@@ -43,12 +43,12 @@ test.each([
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as UiFrmBase;
   form.show(...args());
   await time.pass(3000);
-  const usual = textsIn(form);
-  isShort = true;
+  const expected = textsIn(form);
+  omitsZeros = true;
   // After reconnecting, the client fetches everything again.
   line.cut();
   await time.pass(15_000);
-  isShort = false;
-  expect(textsIn(form)).toEqual(usual);
+  omitsZeros = false;
+  expect(textsIn(form)).toEqual(expected);
   hub.uiManager.HideFrm(name);
 });

@@ -13,13 +13,13 @@ import { card as cardSkin, listRow } from '../../ui/kit/skins/panels.ts';
 import { backgroundColorOf, type GroundColor, goodsBackground } from '../widgets/goodsBackground.ts';
 import { showFittedPicture } from '../widgets/showFittedPicture.ts';
 
-const GROUND = [138, 82] as const;
-const ICON = [124, 72] as const;
+const BACKGROUND_SIZE = [138, 82] as const;
+const ICON_SIZE = [124, 72] as const;
 
 /** Shared parts of cells that can be selected. */
 export const cellParts = {
   'goodsName@Label': text('', { at: [0, 56], size: [140, 26], fit: 'shrink', fontSize: 20, weight: 700 }),
-  'ground@Sprite': image(null, { at: [0, 1], size: GROUND }),
+  'ground@Sprite': image(null, { at: [0, 1], size: BACKGROUND_SIZE }),
   'goodsIcon@Sprite': image(null, { at: [0, 1], size: [72, 72] }),
   price: autoLayout(
     { at: [0, -56], size: [10, 24], layout: { spacingX: 4 } },
@@ -46,8 +46,8 @@ export function showCell(cell: Node, { name, picture, ground: color, line, isCho
   const { goodsName, ground, goodsIcon, currency, money } = fieldsOf(cell, offerCell);
   cell.component(Sprite)!.picture = isChosen ? listRow('chosen') : cardSkin();
   goodsName.assign({ text: name, color: isChosen ? '#AA500F' : INK.main });
-  ground.picture = goodsBackground(color, GROUND);
-  void showFittedPicture(goodsIcon, picture, ICON);
+  ground.picture = goodsBackground(color, BACKGROUND_SIZE);
+  void showFittedPicture(goodsIcon, picture, ICON_SIZE);
   currency.node.active = !!line.icon;
   if (line.icon) currency.picture = pictureAt(line.icon);
   money.text = line.words;

@@ -24,15 +24,15 @@ import { showRewards } from '../widgets/rewardCells.ts';
 import { showFittedPicture } from '../widgets/showFittedPicture.ts';
 import { buyEntry } from './buyEntry.ts';
 
-const GROUND = [198, 100] as const;
-const ICON = [170, 88] as const;
+const BACKGROUND_SIZE = [198, 100] as const;
+const ICON_SIZE = [170, 88] as const;
 
 /** Cell with all details of goods and a button to buy them. */
 export const packCell = card(
   { size: [214, 229] },
   {
     'goodsName@Label': text('', { at: [0, 94], size: [196, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
-    'ground@Sprite': image(null, { at: [0, 26], size: GROUND }),
+    'ground@Sprite': image(null, { at: [0, 26], size: BACKGROUND_SIZE }),
     'goodsIcon@Sprite': image(null, { at: [0, 30], size: [88, 88] }),
     'content@': autoLayout({ at: [0, 28], layout: { spacingX: 6, room: 190 } }, {}),
     'plaque@Sprite': image(null, { at: [64, 62], size: [61, 26] }),
@@ -79,26 +79,28 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   const parts = fieldsOf(cell, packCell);
   const promise = power === undefined ? null : vipPromise(goods, power);
   const isOff = !isWithinLimit(entry) || entry.can_buy === 0;
-  const hasIt = isOwned(entry);
+  const isAlreadyOwned = isOwned(entry);
   parts.goodsName.text = promise?.total ?? goods.goods_name;
-  parts.ground.picture = goodsBackground(backgroundColorOf(itemOf(entry)), GROUND);
+  parts.ground.picture = goodsBackground(backgroundColorOf(itemOf(entry)), BACKGROUND_SIZE);
   const content = isClosed || !isBundle(entry.goods_id) ? [] : (contentOf(entry.goods_id) ?? []);
   parts.goodsIcon.node.active = !content.length;
-  void showFittedPicture(parts.goodsIcon, content.length ? undefined : goods.goods_icon, ICON);
+  void showFittedPicture(parts.goodsIcon, content.length ? undefined : goods.goods_icon, ICON_SIZE);
   // The text about the VIP bonus covers the lower part of the background, so the picture moves up and shrinks.
-  const isLow = !isOff && !!promise?.rise;
-  parts.goodsIcon.node.setPosition(isLow && promise.bonus ? -28 : 0, isLow ? 42 : 30);
-  parts.goodsIcon.node.setScale(isLow ? 0.76 : 1);
+  const hasVipText = !isOff && !!promise?.rise;
+  parts.goodsIcon.node.setPosition(hasVipText && promise.bonus ? -28 : 0, hasVipText ? 42 : 30);
+  parts.goodsIcon.node.setScale(hasVipText ? 0.76 : 1);
   showContent(parts.content, content);
   for (const node of [parts.ground.node, parts.goodsIcon.node, parts.content]) node.opacity = isOff ? 110 : 255;
   parts.stamp.active = isOff;
-  setText(parts.stamp, hasIt ? '已拥有' : soldOutText(goods));
+  setText(parts.stamp, isAlreadyOwned ? '已拥有' : soldOutText(goods));
   parts.lock.active = isLocked && !isOff;
   showPromise(parts, isOff ? null : promise);
-  parts.note.text = [extra, hasIt ? '' : limitText(entry)].filter(Boolean).join(' ');
+  parts.note.text = [extra, isAlreadyOwned ? '' : limitText(entry)].filter(Boolean).join(' ');
   parts.discountNode.setData({ discount: entry.discount, desk_type: 1 });
   showPrice(parts.btnBuy, goods, { isOff, before: entry.dash_price });
-  UIEventListener.Get(parts.btnBuy).Click(() => (hasIt ? hub.UiToast.showToast('您已拥有该道具') : buy(entry)));
+  UIEventListener.Get(parts.btnBuy).Click(() =>
+    isAlreadyOwned ? hub.UiToast.showToast('您已拥有该道具') : buy(entry),
+  );
 }
 
 /** Shows the items in a pack, in place of a box picture that says nothing about them. */
@@ -114,13 +116,13 @@ function showPromise(
   { plaque, vip_add, rise, giveDesc }: ReturnType<typeof fieldsOfPack>,
   promise: VipPromise | null,
 ): void {
-  const { level = 0, rise: words = '', bonus = '' } = promise ?? {};
+  const { level = 0, rise: riseText = '', bonus = '' } = promise ?? {};
   const icon = bonus && D.vipGrow[level]?.smallIcon;
   plaque.node.active = !!icon;
   if (icon) void hub.util_ui.setStatic(plaque, { url: icon });
   vip_add.text = bonus;
-  rise.active = !!words;
-  giveDesc.text = words;
+  rise.active = !!riseText;
+  giveDesc.text = riseText;
 }
 const fieldsOfPack = (cell: Node) => fieldsOf(cell, packCell);
 

@@ -59,11 +59,11 @@ export const PAGES = new Map<number, ShopPage>([
     { name: '穗贝', icon: 'art://item-crystal', shop: ShopType.SuiBei, kind: 'packs', power: VipPower.OTHER_PACKS },
   ],
   [kShopMenu.PROP, { name: '道具', icon: 'art://item-hammer', shop: ShopType.VQItem, kind: 'offers' }],
-  [kShopMenu.DRESS_UP, dresses('装扮', 'art://menu-wardrobe', HEAD_FRAME, CHAT_BUBBLE)],
-  [kShopMenu.ORNAMENT, dresses('牌桌', 'art://game-mahjong', DESKTOP, CARD_BACK, EFFECT_HAND)],
-  [kShopMenu.SPECIAL_EFFECTS, dresses('特效', 'art://element-fire', EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD)],
-  [kShopMenu.VOICE, dresses('语音', 'art://item-megaphone', EFFECT_VOICE)],
-  [kShopMenu.HALL_SCENE, dresses('场景', 'art://scene-house-small-day', HALL_SCENE)],
+  [kShopMenu.DRESS_UP, skinPage('装扮', 'art://menu-wardrobe', HEAD_FRAME, CHAT_BUBBLE)],
+  [kShopMenu.ORNAMENT, skinPage('牌桌', 'art://game-mahjong', DESKTOP, CARD_BACK, EFFECT_HAND)],
+  [kShopMenu.SPECIAL_EFFECTS, skinPage('特效', 'art://element-fire', EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD)],
+  [kShopMenu.VOICE, skinPage('语音', 'art://item-megaphone', EFFECT_VOICE)],
+  [kShopMenu.HALL_SCENE, skinPage('场景', 'art://scene-house-small-day', HALL_SCENE)],
 ]);
 
 export const TYPE_NAMES: Record<number, string> = {
@@ -77,18 +77,18 @@ export const TYPE_NAMES: Record<number, string> = {
   [EFFECT_GO_CARD]: '碰杠',
 };
 
-function dresses(name: string, icon: string, ...types: number[]): ShopPage {
+function skinPage(name: string, icon: string, ...types: number[]): ShopPage {
   return { name, icon, shop: ShopType.Makeup, kind: 'offers', types };
 }
 
 /** The page's skin types that the shop sells at all, whether or not this player may buy them. */
 export function typesOf({ types = [] }: ShopPage): number[] {
-  const sold = new Set(
+  const soldTypes = new Set(
     rowsOf(D.shopGoods)
       .filter(({ shop_id }) => shop_id === ShopType.Makeup)
       .map(({ goods_reward }) => D.itemDress[D.itemList[goods_reward]?.effectParameter ?? 0]?.dressType),
   );
-  return types.filter((type) => sold.has(type));
+  return types.filter((type) => soldTypes.has(type));
 }
 
 /** Returns the goods of a page, or null if the request failed. */

@@ -10,18 +10,24 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-const GENERAL = 34;
+const GENERAL_LIMIT_ID = 34;
 
 /** How many yuan a player may spend per day with this app package. */
-function limit(): number {
-  const own = rowsOf(D.rechargeLimit ?? {}).find(({ limitApk }) => limitApk?.includes(AppConfig.ApkID));
-  return own && own.limitGold !== -1 ? own.limitGold : (D.globalConfig[GENERAL]?.globalInt32 ?? 0);
+function dailyLimit(): number {
+  const packageLimit = rowsOf(D.rechargeLimit ?? {}).find(({ limitApk }) => limitApk?.includes(AppConfig.ApkID));
+  return packageLimit && packageLimit.limitGold !== -1
+    ? packageLimit.limitGold
+    : (D.globalConfig[GENERAL_LIMIT_ID]?.globalInt32 ?? 0);
 }
 
 /** Rich text with the daily spending limit. The colours of the text and of the number should suit the background. */
-export function limitLine(words = '#FFFFFF', number = '#EB8E55'): string {
-  const part = (color: string, text: string | number) => `<color=${color}>${text}</color>`;
-  return part(words, '每日充值限制') + part(number, limit()) + part(words, '元，理性消费，健康游戏');
+export function limitLine(textColor = '#FFFFFF', numberColor = '#EB8E55'): string {
+  const colored = (color: string, text: string | number) => `<color=${color}>${text}</color>`;
+  return (
+    colored(textColor, '每日充值限制') +
+    colored(numberColor, dailyLimit()) +
+    colored(textColor, '元，理性消费，健康游戏')
+  );
 }
 
 /** Elements that show the spending limit in a shop's title bar. */

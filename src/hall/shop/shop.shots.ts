@@ -13,15 +13,15 @@ export const shots = {
     hub.uiManager.get_loaded_ui('uiShoppingMallEx')!.types.toggles[1]!.isChecked = true;
   },
   uiShoppingMall: overHall('uiShoppingMall', 6),
-  uiSecondary_new: forBlood('uiSecondary_new'),
-  uiSecondary: forBlood('uiSecondary'),
+  uiSecondary_new: openForGame('uiSecondary_new'),
+  uiSecondary: openForGame('uiSecondary'),
   PayCashDialog: async () => {
     Object.assign(hub.GSdkHelper, { getPaymentList: async () => ({ code: '0', payList: ['2', '3'] }) });
     await overHall('PayCashDialog', () => {}, 103, 9800)();
   },
 };
 
-function forBlood(name: string) {
+function openForGame(name: string) {
   return () => {
     globalData.selectedGameID = 4041;
     return overHall(name)();

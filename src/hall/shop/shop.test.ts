@@ -36,13 +36,13 @@ const { COIN, DIAMOND, SUIBEI, PRIVILEGE } = kShopMenu;
 let time: VirtualClock;
 let hall: FakeHall;
 let shop: uiShoppingMallEx;
-let off: string[];
+let disabledFeatures: string[];
 
 beforeEach(async () => {
   const browser = env.browser;
   env.browser = true;
   time = setClock(new VirtualClock());
-  off = ['hall_diamond_purchase'];
+  disabledFeatures = ['hall_diamond_purchase'];
   let bought = 0;
   const entry = { can_buy: 1, currency: 1, total_buy_count: 2, limit_buy_type: 1 };
   hall = new FakeHall({
@@ -66,7 +66,7 @@ beforeEach(async () => {
   D.globalConfig = { 34: { globalInt32: 500 } };
   D.rechargeLimit = {};
   D.vipGrow = {};
-  onOffManager.getOnff = (key) => !off.includes(`${key}`);
+  onOffManager.getOnff = (key) => !disabledFeatures.includes(`${key}`);
   Object.assign(hub, createUiServices(), createShopServices(), {
     userManager: new UserManager(),
     activityService,
@@ -86,33 +86,33 @@ beforeEach(async () => {
   };
 });
 
-const asked = () => hall.sent.filter(({ id }) => id === 119001).map(({ shop_id }) => shop_id);
+const requestedShops = () => hall.sent.filter(({ id }) => id === 119001).map(({ shop_id }) => shop_id);
 const bought = () => hall.sent.filter(({ id }) => id === 119003).length;
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
-const first = () => fieldsOf(shop.packs.scrollView!.content!.children.find(({ active }) => active)!, packCell);
+const firstPack = () => fieldsOf(shop.packs.scrollView!.content!.children.find(({ active }) => active)!, packCell);
 const tabs = () =>
   shop.menus.node
     .componentsBelow(Toggle)
     .filter(({ node }) => node.active)
     .map(({ node, isChecked }) => node.find('on/text')!.ensureComponent(Label).text + (isChecked ? '*' : ''));
 
-async function open(menu?: number): Promise<void> {
+async function openShop(menu?: number): Promise<void> {
   shop.show(menu);
   await time.pass(100);
 }
 
 test('a double tap buys only once, and the page shows how many purchases are left', async () => {
-  await open(COIN);
-  expect([first().goodsName.text, first().note.text]).toEqual(['商品4', '今日限购2/2']);
-  tap(first().btnBuy);
-  tap(first().btnBuy);
+  await openShop(COIN);
+  expect([firstPack().goodsName.text, firstPack().note.text]).toEqual(['商品4', '今日限购2/2']);
+  tap(firstPack().btnBuy);
+  tap(firstPack().btnBuy);
   await time.pass(1000);
-  expect([bought(), first().note.text, first().stamp.active]).toEqual([1, '今日限购1/2', false]);
-  tap(first().btnBuy);
+  expect([bought(), firstPack().note.text, firstPack().stamp.active]).toEqual([1, '今日限购1/2', false]);
+  tap(firstPack().btnBuy);
   await time.pass(1000);
-  expect([bought(), first().note.text, first().stamp.active]).toEqual([2, '今日限购0/2', true]);
+  expect([bought(), firstPack().note.text, firstPack().stamp.active]).toEqual([2, '今日限购0/2', true]);
   hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 0;
-  tap(first().btnBuy);
+  tap(firstPack().btnBuy);
   await time.pass(1000);
   expect([bought(), hall.toasts]).toEqual([2, ['今日购买次数已用尽']]);
 });
@@ -120,47 +120,47 @@ test('a double tap buys only once, and the page shows how many purchases are lef
 test('goods sold for money show their former price in yuan, too', async () => {
   const entry = { goods_id: ShopType.Xianbean, can_buy: 1, dash_price: 9800 };
   hall.replies[119001] = { ret: 1, goods_list: [entry] };
-  await open(DIAMOND);
-  const texts = first().btnBuy.componentsBelow(Label);
+  await openShop(DIAMOND);
+  const texts = firstPack().btnBuy.componentsBelow(Label);
   expect(texts.map(({ text }) => text)).toEqual(['0.1元', '98元']);
 });
 
-test('switching to a page fetches its goods; reopening the shop on the same page fetches them again only on the next day', async () => {
-  await open(COIN);
+test('switching to a page fetches its goods; they are fetched again only when the diamond balance or the account changes, or on the next day', async () => {
+  await openShop(COIN);
   shop.hide();
-  await open(COIN);
-  expect(asked()).toEqual([ShopType.Goldbean]);
-  await open(DIAMOND);
+  await openShop(COIN);
+  expect(requestedShops()).toEqual([ShopType.Goldbean]);
+  await openShop(DIAMOND);
   eventMananger.sendEvent(EventName.on_user_change, { uid: globalData.myUid, prop: 'holy_bean' });
   await time.pass(100);
   eventMananger.sendEvent(EventName.on_vip_levelup);
-  expect(asked()).toEqual([ShopType.Goldbean, ShopType.Xianbean, ShopType.Xianbean]);
+  expect(requestedShops()).toEqual([ShopType.Goldbean, ShopType.Xianbean, ShopType.Xianbean]);
   eventMananger.sendEvent(EventName.on_account_change);
-  await open(DIAMOND);
-  expect(asked()).toHaveLength(4);
+  await openShop(DIAMOND);
+  expect(requestedShops()).toHaveLength(4);
   shop.hide();
   serverTime.offset += 86_400_000;
-  await open(DIAMOND);
+  await openShop(DIAMOND);
   serverTime.offset -= 86_400_000;
-  expect(asked()).toHaveLength(5);
+  expect(requestedShops()).toHaveLength(5);
 });
 
 test('purchases made elsewhere are counted when the shop reopens on the same page', async () => {
-  await open(COIN);
+  await openShop(COIN);
   shop.hide();
   void hub.shopManager.buy(ShopType.Goldbean);
   await time.pass(1000);
-  await open(COIN);
-  expect(first().note.text).toBe('今日限购1/2');
+  await openShop(COIN);
+  expect(firstPack().note.text).toBe('今日限购1/2');
 });
 
 test('requests that the shop sends while it is closed don’t block the screen', async () => {
-  await open(COIN);
+  await openShop(COIN);
   shop.hide();
   hall.replies[119001] = undefined;
   eventMananger.sendEvent(EventName.on_vip_levelup);
   await time.pass(1000);
-  expect([asked().length, hub.uiManager.getUIVisible('UiWaiting')]).toEqual([2, false]);
+  expect([requestedShops().length, hub.uiManager.getUIVisible('UiWaiting')]).toEqual([2, false]);
 });
 
 test('the special offers don’t move when the banner pictures load late', async () => {
@@ -184,12 +184,12 @@ test('the banner resumes scrolling when the player returns from a page that it o
     activityManager: { getActiveTriggerList: async () => ({ ret: 1, act_list: pictures }) },
     activityService: { getActiveDetail: async () => ({ act_data: '{"url":"act_rule://new-games"}' }) },
   });
-  await open();
+  await openShop();
   const { rollPage } = fieldsOf(shop.special.node, specialPage);
   rollPage.startMove(false);
   rollPage.callback!({});
   expect(shop.node.active).toBe(false);
-  await open();
+  await openShop();
   await time.pass(3500);
   expect(rollPage.index).toBe(1);
 });
@@ -201,44 +201,44 @@ test.each<[string, number | undefined, string[], boolean, string, string]>([
   ['coins if the second currency is switched off', SUIBEI, ['shop_suibei'], true, '金币', '商城'],
   ['coins if the menu lacks the requested page', 0, [], true, '金币', '商城'],
 ])('opens on %s', async (_, menu, switches, isBrowser, name, title) => {
-  off.push(...switches);
+  disabledFeatures.push(...switches);
   env.browser = isBrowser;
-  await open(menu);
+  await openShop(menu);
   expect(tabs().filter((tab) => tab.endsWith('*'))).toEqual([`${name}*`]);
   expect(shop.labelTitle.text).toBe(title);
 });
 
 test('in second-currency rooms the shop has no coins page until it is reopened', async () => {
-  await open(SUIBEI);
+  await openShop(SUIBEI);
   shop.showSecondaryCurrencyMenus();
   await time.pass(100);
   expect([tabs(), shop.purse.node.child('gold')!.active]).toEqual([['推荐', '钻石', '穗贝*', '道具'], false]);
-  expect(asked()).toEqual([ShopType.SuiBei]);
-  await open(COIN);
+  expect(requestedShops()).toEqual([ShopType.SuiBei]);
+  await openShop(COIN);
   expect([tabs(), shop.purse.node.child('gold')!.active]).toEqual([['推荐', '金币*', '钻石', '穗贝', '道具'], true]);
 });
 
-test('if the request for a list failed, the list is fetched again on the next visit', async () => {
-  const { 119001: answer } = hall.replies;
+test('after a failed request the retry button loads the goods, and other pages still load', async () => {
+  const { 119001: originalReply } = hall.replies;
   hall.replies[119001] = undefined;
-  await open(COIN);
+  await openShop(COIN);
   globalData.loginState = false;
   eventMananger.sendEvent(EventName.on_net_disconnect);
   await time.pass(100);
   globalData.loginState = true;
   const { node } = shop.note;
   expect([node.child('lost')!.active, node.child('empty')!.active]).toEqual([true, false]);
-  hall.replies[119001] = answer;
+  hall.replies[119001] = originalReply;
   tap(node.find('lost/again')!);
   await time.pass(1000);
-  expect([node.child('lost')!.active, first().goodsName.text]).toEqual([false, '商品4']);
+  expect([node.child('lost')!.active, firstPack().goodsName.text]).toEqual([false, '商品4']);
   hall.replies[119001] = undefined;
-  await open(DIAMOND);
-  hall.replies[119001] = answer;
-  await open(SUIBEI);
-  expect(first().goodsName.text).toBe('商品13');
-  await open(COIN);
-  expect(first().goodsName.text).toBe('商品4');
+  await openShop(DIAMOND);
+  hall.replies[119001] = originalReply;
+  await openShop(SUIBEI);
+  expect(firstPack().goodsName.text).toBe('商品13');
+  await openShop(COIN);
+  expect(firstPack().goodsName.text).toBe('商品4');
 });
 
 test('the selected goods stay selected when the page reloads; if they are gone, the first goods are selected', async () => {
@@ -251,39 +251,39 @@ test('the selected goods stay selected when the page reloads; if they are gone, 
   });
   Object.assign(D.shopGoods, { 91: row(91), 92: row(92), 93: row(93) });
   // The first ID isn't in the client's tables, like goods that only newer clients know.
-  let sold = [404, 91, 92];
+  let soldIds = [404, 91, 92];
   hall.replies[119001] = () => ({
     ret: 1,
-    goods_list: sold.map((goods_id) => ({ goods_id, currency: 1, can_buy: 1 })),
+    goods_list: soldIds.map((goods_id) => ({ goods_id, currency: 1, can_buy: 1 })),
   });
-  await open(kShopMenu.PROP);
+  await openShop(kShopMenu.PROP);
   const cells = () =>
     fieldsOf(shop.choice, offerPage).offers.scrollView!.content!.children.filter(({ active }) => active);
-  const seen = () => fieldsOf(shop.choice, detailCard).seenName.text;
-  const comeAnew = async (ids: number[]) => {
-    sold = ids;
+  const selectedName = () => fieldsOf(shop.choice, detailCard).seenName.text;
+  const reloadGoods = async (ids: number[]) => {
+    soldIds = ids;
     eventMananger.sendEvent(EventName.on_bought);
     await time.pass(100);
   };
-  expect(seen()).toBe('道具91');
+  expect(selectedName()).toBe('道具91');
   tap(cells()[1]!);
-  expect(seen()).toBe('道具92');
-  await comeAnew([93, 91, 92]);
-  expect(seen()).toBe('道具92');
-  await comeAnew([93, 91]);
-  expect(seen()).toBe('道具93');
+  expect(selectedName()).toBe('道具92');
+  await reloadGoods([93, 91, 92]);
+  expect(selectedName()).toBe('道具92');
+  await reloadGoods([93, 91]);
+  expect(selectedName()).toBe('道具93');
 });
 
-test('packs for rooms are listed from largest to smallest, including those that are sold out', async () => {
+test('packs for rooms are listed from the highest room level down, including those that are sold out', async () => {
   globalData.selectedGameID = 7;
   D.suibeishop = { 7: { level0: [4, 13], level2: [1, 404] } };
   const packs = (await hub.uiManager.getUiFrmPromise('uiSecondary_new'))!;
   packs.show();
   await time.pass(500);
-  const shown = packs.ScrollView.content!.children.filter(({ active }) => active).map((cell) =>
+  const visibleCells = packs.ScrollView.content!.children.filter(({ active }) => active).map((cell) =>
     fieldsOf(cell, packCell),
   );
-  expect(shown.map(({ goodsName, stamp }) => [goodsName.text, stamp.active])).toEqual([
+  expect(visibleCells.map(({ goodsName, stamp }) => [goodsName.text, stamp.active])).toEqual([
     ['商品1', true],
     ['商品13', true],
     ['商品4', true],
@@ -297,13 +297,13 @@ test('packs for rooms are listed from largest to smallest, including those that 
 test('the older shop sells VIP goods only to players who have reached their VIP level', async () => {
   const vip = { goods_id: 1, currency: 1, can_buy: 1, cond_type: 2, cond_value: 4 };
   hall.replies[119001] = () => ({ ret: 1, goods_list: [vip] });
-  const old = (await hub.uiManager.getUiFrmPromise('uiShoppingMall'))!;
+  const olderShop = (await hub.uiManager.getUiFrmPromise('uiShoppingMall'))!;
   const buy = async (vip_level: number) => {
     Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level });
-    old.show(6);
+    olderShop.show(6);
     eventMananger.sendEvent(EventName.on_bought);
     await time.pass(1000);
-    const cell = fieldsOf(old.ItemScroll.scrollView!.content!.children.find(({ active }) => active)!, packCell);
+    const cell = fieldsOf(olderShop.ItemScroll.scrollView!.content!.children.find(({ active }) => active)!, packCell);
     tap(cell.btnBuy);
     await time.pass(100);
     return cell.lock.active;
@@ -315,8 +315,8 @@ test('the older shop sells VIP goods only to players who have reached their VIP 
 test('offers only the payment methods that the app package supports', async () => {
   Object.assign(hub, { GSdkHelper: { getPaymentList: async () => ({ code: '0', payList: ['3'] }) } });
   const dialog = (await hub.uiManager.getUiFrmPromise('PayCashDialog'))!;
-  const ways: number[] = [];
-  dialog.show((way) => void ways.push(way), 5, 648);
+  const chosenMethods: number[] = [];
+  dialog.show((method) => void chosenMethods.push(method), 5, 648);
   await time.pass(100);
   expect([dialog.txtPrice.text, dialog.btn_ali.active, dialog.btn_wechat.active]).toEqual([
     '价格：6.48元',
@@ -324,5 +324,5 @@ test('offers only the payment methods that the app package supports', async () =
     false,
   ]);
   tap(dialog.btn_ali);
-  expect([ways, dialog.node.active]).toEqual([[ChannelPayType.ALIPAY], false]);
+  expect([chosenMethods, dialog.node.active]).toEqual([[ChannelPayType.ALIPAY], false]);
 });

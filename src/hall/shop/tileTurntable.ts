@@ -21,14 +21,14 @@ export function tileTurntable(
 ): Element<'CModelTurntable' | 'UITransform'> {
   return element<'CModelTurntable'>(place, (node) => {
     const space = node.add(new Node('space'));
-    const eye = space.add(new Node('camera').setPosition(0, 0.3, 1.7).setRotation(-10, 0, 0));
+    const cameraNode = space.add(new Node('camera').setPosition(0, 0.3, 1.7).setRotation(-10, 0, 0));
     const holder = space.add(new Node('holder').setRotation(0, 150, 0));
     const tile = holder.add(new Node('tile').setRotation(-90, 0, 0));
     tile.layer = LAYER;
     tile.addComponent(MeshRenderer, { mesh: 'tile', face: ivory, back });
     node.addComponent(CModelTurntable, {
       previewNode: holder,
-      camera: eye.addComponent(Camera, { fov: 16, mask: LAYER }),
+      camera: cameraNode.addComponent(Camera, { fov: 16, mask: LAYER }),
       modelSprite: buildNode(image(null, { size: place.size }), 'model', node).component(Sprite),
     });
   });

@@ -19,7 +19,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** Maximum number of packs shown, because no more fit next to each other. */
-const MOST = 4;
+const MAX_PACKS = 4;
 
 const layout = dialog(
   { size: [1160, 420], title: '兑换穗贝' },
@@ -49,7 +49,7 @@ export class uiSecondary extends formOf(layout) {
 
   private showLevel(level: number): void {
     const goods = roomPacks()
-      [level]!.slice(0, MOST)
+      [level]!.slice(0, MAX_PACKS)
       .flatMap((id) => D.shopGoods[id] ?? []);
     repeat(this.page, packCell, goods, (cell, { goods_id, currency }) => {
       // This window doesn't fetch how many packs were bought already, so the counts are 0.

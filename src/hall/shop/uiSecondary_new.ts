@@ -20,17 +20,17 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const VIEW = [960, 240] as const;
-const CELL = 214;
+const VIEW_SIZE = [960, 240] as const;
+const CELL_WIDTH = 214;
 /** Gap between cells, by the number of cells. */
 const GAPS = [0, 0, 150, 80, 30];
 
 const layout = dialog(
   { size: [1040, 400], title: '兑换穗贝' },
-  { 'ScrollView@ScrollView': scroll({ at: [0, -32], size: VIEW, horizontal: true }, {}), 'btnClose@': closeBtn() },
+  { 'ScrollView@ScrollView': scroll({ at: [0, -32], size: VIEW_SIZE, horizontal: true }, {}), 'btnClose@': closeBtn() },
 );
 
-/** Sells packs of the second currency for the rooms of one game, largest first. */
+/** Sells packs of the second currency for the rooms of one game, starting with the highest room level. */
 @window('hall_shop://uiSecondary_new', layout)
 export class uiSecondary_new extends formOf(layout) {
   override init(node: Node): void {
@@ -53,9 +53,9 @@ export class uiSecondary_new extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.shopService.getShopList_v2(roomPacks().flat().reverse());
-    if (!still()) return;
+    if (!isCurrent()) return;
     const entries = reply?.goods_info.filter((entry) => entry !== null && !!D.shopGoods[entry.goods_id]) ?? [];
     if (entries.length) return this.showPacks(entries as ShopEntry[]);
     hub.UiToast.showToast('获取商品数据失败');
@@ -64,12 +64,12 @@ export class uiSecondary_new extends formOf(layout) {
 
   private showPacks(entries: ShopEntry[]): void {
     const { content } = this.ScrollView;
-    const step = CELL + (GAPS[entries.length] ?? 12);
-    const width = (entries.length - 1) * step + CELL;
+    const step = CELL_WIDTH + (GAPS[entries.length] ?? 12);
+    const width = (entries.length - 1) * step + CELL_WIDTH;
     const box = transformOf(content!);
-    box.width = Math.max(VIEW[0], width);
+    box.width = Math.max(VIEW_SIZE[0], width);
     repeat(content!, packCell, entries, (cell, entry, at) => {
-      cell.setPosition((box.width - width) / 2 + CELL / 2 + at * step, 0);
+      cell.setPosition((box.width - width) / 2 + CELL_WIDTH / 2 + at * step, 0);
       const { goods_info: extra, discount } = D.shopGoods[entry.goods_id]!;
       showPack(cell, { ...entry, discount }, { extra });
     });

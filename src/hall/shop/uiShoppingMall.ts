@@ -84,7 +84,7 @@ export class uiShoppingMall extends formOf(layout) {
    * When the page's goods were loaded, in server milliseconds. They are loaded again on the next day, when the purchase
    * limits are reset.
    */
-  private cameAt = 0;
+  private loadedAt = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -110,9 +110,9 @@ export class uiShoppingMall extends formOf(layout) {
       !onOffManager.getOnff(OnOffType.shop_suibei) && CRYSTAL,
       !onOffManager.getOnff(OnOffType.hall_specialshop) && SPECIAL,
     ];
-    const shown = Object.entries(PAGES).filter(([id]) => !hidden.includes(Number(id)));
+    const visiblePages = Object.entries(PAGES).filter(([id]) => !hidden.includes(Number(id)));
     this.tabMenu.show(
-      shown.map(([key, { name, icon }]) => {
+      visiblePages.map(([key, { name, icon }]) => {
         const id = Number(key);
         return { id, name, icon, isNew: id === SPECIAL && hub.shopManager.show_shop_redpoint };
       }),
@@ -121,10 +121,10 @@ export class uiShoppingMall extends formOf(layout) {
   }
 
   private choose(page: number): void {
-    if (page === this.page && isToday(this.cameAt)) return;
+    if (page === this.page && isToday(this.loadedAt)) return;
     this.page = page;
-    this.cameAt = 0;
-    this.fill([]);
+    this.loadedAt = 0;
+    this.showEntries([]);
     this.note.showState(0);
     void this.pull();
   }
@@ -135,20 +135,20 @@ export class uiShoppingMall extends formOf(layout) {
 
   private async pull(): Promise<void> {
     const { page } = this;
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     const entries = await withWaitingOverlay(goodsOf(PAGES[page] as ShopPage), undefined, () => this.node.active);
-    if (!this.isValid || !still()) return;
-    this.cameAt = entries ? serverTime.now() : 0;
-    if (entries) this.fill(entries);
+    if (!this.isValid || !isCurrent()) return;
+    this.loadedAt = entries ? serverTime.now() : 0;
+    if (entries) this.showEntries(entries);
     this.note.showState(this.ItemScroll.count, !!entries);
   }
 
-  private fill(entries: ShopEntry[]): void {
+  private showEntries(entries: ShopEntry[]): void {
     refillList(this.ItemScroll, `${this.page}`, entries, (cell, entry) => this.showGoods(cell, entry));
   }
 
   private showGoods(cell: Node, entry: ShopEntry): void {
-    const isLocked = this.page === VIP && isTooHigh(entry);
+    const isLocked = this.page === VIP && needsHigherVip(entry);
     showPack(cell, entry, { extra: this.extraOf(entry), isLocked, isClosed: true, buy: () => this.buy(entry) });
     const { goodsIcon } = fieldsOf(cell, packCell);
     UIEventListener.Get(goodsIcon.node).Click(() => {
@@ -166,7 +166,7 @@ export class uiShoppingMall extends formOf(layout) {
   }
 
   private buy(entry: ShopEntry): void {
-    if (this.page === VIP && isTooHigh(entry)) hub.UiToast.showToast('贵族等级不足，请先提升贵族等级！', 1.5);
+    if (this.page === VIP && needsHigherVip(entry)) hub.UiToast.showToast('贵族等级不足，请先提升贵族等级！', 1.5);
     else buyEntry(entry);
   }
 
@@ -175,7 +175,7 @@ export class uiShoppingMall extends formOf(layout) {
   @listen_method(EventName.on_bought)
   on_bought(): void {
     if (!this.node.active) {
-      this.cameAt = 0;
+      this.loadedAt = 0;
       return;
     }
     if (this.page === SPECIAL) {
@@ -216,4 +216,4 @@ export class uiShoppingMall extends formOf(layout) {
   }
 }
 
-const isTooHigh = ({ cond_type, cond_value = 0 }: ShopEntry) => cond_type === 2 && cond_value > me().vip_level;
+const needsHigherVip = ({ cond_type, cond_value = 0 }: ShopEntry) => cond_type === 2 && cond_value > me().vip_level;

@@ -62,7 +62,7 @@ export class uiShoppingMallEx extends formOf(layout) {
   /** The latest goods of each menu entry. */
   private readonly goods = new Map<number, ShopEntry[]>();
   /** When goods were last fetched, in server milliseconds. */
-  private cameAt = 0;
+  private loadedAt = 0;
   /**
    * True if the shop was opened for rooms that use the second currency. It then has no coins page, and its own page for
    * diamonds.
@@ -103,11 +103,11 @@ export class uiShoppingMallEx extends formOf(layout) {
   // ---- the menu
 
   private showMenus(menu: number): void {
-    const shown = [...PAGES].filter(([id, page]) => this.hasMenu(id, page));
+    const visibleMenus = [...PAGES].filter(([id, page]) => this.hasMenu(id, page));
     this.labelTitle.text = allowPay() ? '商城' : '兑换';
     this.purse.node.child('gold')!.active = !this.isSecondary;
-    this.menus.show(shown.map(([id, { name, icon }]) => ({ id, name, icon })));
-    this.menus.choose(shown.some(([id]) => id === menu) ? menu : kShopMenu.COIN);
+    this.menus.show(visibleMenus.map(([id, { name, icon }]) => ({ id, name, icon })));
+    this.menus.choose(visibleMenus.some(([id]) => id === menu) ? menu : kShopMenu.COIN);
   }
 
   private hasMenu(id: number, page: ShopPage): boolean {
@@ -120,11 +120,12 @@ export class uiShoppingMallEx extends formOf(layout) {
   }
 
   private choose(menu: number): void {
-    // Reopening the current page fetches it again only if its last request failed or a new day has reset the limits.
-    const isThere = menu === this.curMenu && this.goods.has(menu) && isToday(this.cameAt);
+    // Reopening the current page fetches it again only after a failed request, after a purchase elsewhere, or on a new
+    // day, when the limits are reset.
+    const isUpToDate = menu === this.curMenu && this.goods.has(menu) && isToday(this.loadedAt);
     this.curMenu = menu;
     this.showPage();
-    if (!isThere) void this.pull(menu);
+    if (!isUpToDate) void this.pull(menu);
   }
 
   private async leaveFor(name: string): Promise<void> {
@@ -138,34 +139,34 @@ export class uiShoppingMallEx extends formOf(layout) {
   private async pull(menu: number): Promise<void> {
     const page = PAGES.get(menu);
     if (!page) return;
-    const still = trackLatest(page);
+    const isCurrent = trackLatest(page);
     // Wait for the pictures, too. If they appeared later, they would push the goods from under the player's finger.
     const pictures = menu === kShopMenu.PRIVILEGE && this.specialPart.loadPictures();
-    const coming = Promise.all([goodsOf(page), pictures]);
+    const loading = Promise.all([goodsOf(page), pictures]);
     // Don't show a waiting screen while the shop is hidden.
-    const [entries] = await withWaitingOverlay(coming, undefined, () => this.node.active);
-    if (!this.isValid || !still()) return;
+    const [entries] = await withWaitingOverlay(loading, undefined, () => this.node.active);
+    if (!this.isValid || !isCurrent()) return;
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
-    this.cameAt = serverTime.now();
+    this.loadedAt = serverTime.now();
     if (menu === this.curMenu) this.showPage(!!entries);
   }
 
   /** Shows the current page with the goods fetched last. It stays empty until they have loaded. */
-  private showPage(isAnswered?: boolean): void {
+  private showPage(isLoaded?: boolean): void {
     const page = PAGES.get(this.curMenu)!;
-    const known = this.goods.get(this.curMenu);
-    const entries = known ?? [];
+    const loadedGoods = this.goods.get(this.curMenu);
+    const entries = loadedGoods ?? [];
     const isSpecial = this.curMenu === kShopMenu.PRIVILEGE;
     const isChoice = page.kind === 'offers';
     this.choice.active = isChoice;
     this.special.node.active = isSpecial;
     this.packs.node.active = !isChoice && !isSpecial;
-    let isFull = entries.length > 0;
-    if (isChoice) isFull = this.choicePart.show(page, entries);
+    let hasGoods = entries.length > 0;
+    if (isChoice) hasGoods = this.choicePart.show(page, entries);
     else if (isSpecial) this.specialPart.show(entries);
     else refillList(this.packs, `${this.curMenu}`, entries, (node, entry) => showPack(node, entry, page));
-    this.note.showState(Number(isFull), known ? true : isAnswered);
+    this.note.showState(Number(hasGoods), loadedGoods ? true : isLoaded);
   }
 
   // ---- events
@@ -174,7 +175,7 @@ export class uiShoppingMallEx extends formOf(layout) {
   @listen_method([EventName.on_bought, EventName.on_bag_dress_refresh])
   on_bought(): void {
     if (this.node.active) void this.pull(this.curMenu);
-    else this.cameAt = 0;
+    else this.loadedAt = 0;
   }
 
   @listen_method(EventName.on_get_can_charge_done)

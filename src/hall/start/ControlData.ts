@@ -54,9 +54,9 @@ export class ControlData {
 }
 
 /** Fetches a JSON object from the project's server; returns null if all attempts fail. */
-export const fetchRecord = (url: string): Promise<ControlRecord | null> => retryUntilReply(() => askFor(url));
+export const fetchRecord = (url: string): Promise<ControlRecord | null> => retryUntilReply(() => fetchOnce(url));
 
-async function askFor(url: string): Promise<ControlRecord | null> {
+async function fetchOnce(url: string): Promise<ControlRecord | null> {
   const reply = await hub.httpHelper.getHttpJson(url, null, 5);
   // The mini-game platform reports a failure as an object with `errMsg`.
   const isRecord = typeof reply === 'object' && reply && !Array.isArray(reply) && !('errMsg' in reply);

@@ -24,22 +24,22 @@ test('the player is notified of changes at most every five minutes, and only out
   });
   storage.set('MODULE_VERSION', '{"hall":40}');
   globalData.loginState = true;
-  const told: string[] = [];
-  eventMananger.AddListener(EventName.on_new_version, (text: string) => told.push(text));
-  const next = async (change: () => void) => {
+  const notices: string[] = [];
+  eventMananger.AddListener(EventName.on_new_version, (text: string) => notices.push(text));
+  const noticesAfter = async (change: () => void) => {
     change();
     await time.pass(310_000);
-    return told.splice(0);
+    return notices.splice(0);
   };
   new HotConfigCheck().start();
 
-  expect(await next(() => {})).toEqual([]);
+  expect(await noticesAfter(() => {})).toEqual([]);
   // A failed request doesn't count as a change.
-  expect(await next(() => (files = null))).toEqual([]);
-  expect(await next(() => (files = { [rooms]: 'a', shopGoods: 'b' }))).toEqual([TABLES]);
-  expect(await next(() => (isPlaying = true))).toEqual([]);
-  expect(await next(() => Object.assign(control, { hall: '41', tips: '0' }))).toEqual([]);
+  expect(await noticesAfter(() => (files = null))).toEqual([]);
+  expect(await noticesAfter(() => (files = { [rooms]: 'a', shopGoods: 'b' }))).toEqual([TABLES]);
+  expect(await noticesAfter(() => (isPlaying = true))).toEqual([]);
+  expect(await noticesAfter(() => Object.assign(control, { hall: '41', tips: '0' }))).toEqual([]);
   isPlaying = false;
-  expect(await next(() => {})).toEqual([TABLES]);
-  expect(await next(() => (control.tips = '1'))).toEqual([HALL]);
+  expect(await noticesAfter(() => {})).toEqual([TABLES]);
+  expect(await noticesAfter(() => (control.tips = '1'))).toEqual([HALL]);
 });

@@ -6,54 +6,54 @@ import { clock, type Stop } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 
-const TICK = 10_000;
-const PAUSE = 300_000;
+const TICK_INTERVAL = 10_000;
+const CHECK_INTERVAL = 300_000;
 
 /**
  * Notifies the player when a new version of the hall or of its configuration tables is on the server, but not while
  * they are at a table.
  */
 export class HotConfigCheck {
-  private last = -1;
-  private marks: string[] | null = null;
+  private lastCheck = -1;
+  private tableVersions: string[] | null = null;
   private stop: Stop = () => {};
 
   /** Called again after every login. */
   start(): void {
     this.stop();
-    this.last = -1;
-    this.stop = clock.every(TICK, () => void this.tick());
+    this.lastCheck = -1;
+    this.stop = clock.every(TICK_INTERVAL, () => void this.tick());
   }
 
   private async tick(): Promise<void> {
     const now = globalData.getServerTime();
     if (!globalData.loginState || hub.scenceManager.isInGamesceen()) return;
-    if (this.last >= 0 && now <= this.last + PAUSE) return;
-    this.last = now;
-    if ((await hub.GControl.init()) && hallIsOld()) {
+    if (this.lastCheck >= 0 && now <= this.lastCheck + CHECK_INTERVAL) return;
+    this.lastCheck = now;
+    if ((await hub.GControl.init()) && isHallOutdated()) {
       eventMananger.sendEvent(EventName.on_new_version, '检测到新版本，请前往更新~');
       return;
     }
-    const marks = await tableMarks();
-    if (!marks) return;
-    const [rooms] = this.marks ?? [];
-    if (rooms && marks.some((mark, i) => mark !== this.marks![i])) {
+    const tableVersions = await fetchVersions();
+    if (!tableVersions) return;
+    const [rooms] = this.tableVersions ?? [];
+    if (rooms && tableVersions.some((mark, i) => mark !== this.tableVersions![i])) {
       eventMananger.sendEvent(EventName.on_new_version, '检测到有新的游戏内容，请重新登录后进行游戏~');
     } else {
-      this.marks = marks;
+      this.tableVersions = tableVersions;
     }
   }
 }
 
 /**
- * Whether the installed hall is outdated. Operators can turn the notice off by setting `tips` to a value other than 1,
- * such as "0".
+ * Whether the installed hall is outdated. Operators can turn this notice off by setting `tips` to the text "0"; it
+ * stays on if `tips` is 1, empty, missing or the number 0.
  */
-function hallIsOld(): boolean {
+function isHallOutdated(): boolean {
   const { tips, hall } = hub.GControl;
-  const wanted = tips === undefined || tips === '' || tips === 0 || Number(tips) === 1;
+  const isEnabled = tips === undefined || tips === '' || tips === 0 || Number(tips) === 1;
   const local = storedHallVersion();
-  return wanted && local > 1 && Number(hall) > local;
+  return isEnabled && local > 1 && Number(hall) > local;
 }
 
 function storedHallVersion(): number {
@@ -65,7 +65,7 @@ function storedHallVersion(): number {
 }
 
 /** Versions of the configuration tables that matter while the client runs; null if the file list can't be loaded. */
-async function tableMarks(): Promise<string[] | null> {
+async function fetchVersions(): Promise<string[] | null> {
   const versions = await hub.remoteAssetsHelper.getConfig();
   const files = versions && (await hub.remoteAssetsHelper.getBundle('ab_config', versions.ab_config));
   if (!files) return null;

@@ -7,9 +7,9 @@ import { hub } from '../../hub.ts';
 import { LoginService } from '../../net/login/LoginService.ts';
 import { MyApp } from './MyApp.ts';
 
-const plainEnv = { ...env };
+const originalEnv = { ...env };
 afterEach(() => {
-  Object.assign(env, plainEnv);
+  Object.assign(env, originalEnv);
   vi.restoreAllMocks();
 });
 
@@ -18,7 +18,7 @@ test('in a host page, a player whose stored login has expired is signed in again
   env.framed = true;
   const request = vi.fn(async (_url: string, _form: object) => null);
   const login = { show: () => {}, getToggleIsCheck: () => true };
-  const nothing: any = new Proxy({}, { get: () => () => {} });
+  const ignoresCalls: any = new Proxy({}, { get: () => () => {} });
   Object.assign(hub, {
     addFeatures: async () => {},
     uiManager: {
@@ -29,8 +29,8 @@ test('in a host page, a player whose stored login has expired is signed in again
     remoteAssetsHelper: { load_res: async () => null },
     httpHelper: { request, getForm: () => ({}) },
     Gh5Sdk: { login: (_app: number, _merchant: number, { success }: any) => success({ openId: 'o', unionId: 'u' }) },
-    thinkingHelper: nothing,
-    UiWaiting: nothing,
+    thinkingHelper: ignoresCalls,
+    UiWaiting: ignoresCalls,
     loginService: new LoginService(),
   });
   hub.loginService.initLoginStrategy();
@@ -42,9 +42,9 @@ test('in a host page, a player whose stored login has expired is signed in again
 
 test('if a second login follows while the hall is still being prepared, the hall opens only once', async () => {
   const [init, restoreScene] = [vi.fn(), vi.fn()];
-  let drawn = () => {};
+  let finishDrawing = () => {};
   const drawing = new Promise<boolean>((done) => {
-    drawn = () => done(false);
+    finishDrawing = () => done(false);
   });
   Object.assign(hub, {
     // The code that listens for recommendations may have been loaded only during this login.
@@ -55,9 +55,9 @@ test('if a second login follows while the hall is still being prepared, the hall
     loginService: { restoreScene },
   });
   globalData.loginState = true;
-  const start = new MyApp();
-  const logins = [start.on_tcp_login_success(), start.on_tcp_login_success()];
-  drawn();
+  const myApp = new MyApp();
+  const logins = [myApp.on_tcp_login_success(), myApp.on_tcp_login_success()];
+  finishDrawing();
   await Promise.all(logins);
   expect(init).toHaveBeenCalled();
   expect(restoreScene).toHaveBeenCalledOnce();

@@ -43,16 +43,16 @@ declare module '../../hub.ts' {
   }
 }
 
-const NOTICE = 1500;
+const NOTICE_MS = 1500;
 /** Maximum time that the screen stays covered between login and hall, in seconds. Long enough for a slow connection. */
-const ENTERING = 20;
+const MAX_COVER_TIME = 20;
 
 /**
  * Takes the player from the page load to the hall, and back to the login when a session ends. It outlives all scenes.
  */
 export class MyApp {
   private readonly hotConfig = new HotConfigCheck();
-  private besideTables: Promise<unknown> = Promise.resolve();
+  private loginPrepared: Promise<unknown> = Promise.resolve();
 
   wake(): Stop {
     return combineStops(
@@ -78,7 +78,7 @@ export class MyApp {
     this.setFrameRate();
     hub.GRedSystem.init();
     hub.AudioHelper.Self?.playBGM('back');
-    const noticed = env.native && env.os === 'ios' ? null : showHealthNotice();
+    const noticeFinished = env.native && env.os === 'ios' ? null : showHealthNotice();
     // Nothing works without the server addresses, so let the player retry.
     if (!(await offerRestartIfSlow(addresses))) {
       askToRestart();
@@ -89,7 +89,7 @@ export class MyApp {
     void hub.remoteAssetsHelper.load_url('ab_config://globalConfig');
     hub.thinkingHelper.init();
     // Let the health notice finish. On a slow connection it has already disappeared by now.
-    await noticed;
+    await noticeFinished;
     hub.uiManager.getUiFrm('UiUpdater', (updater) => updater.show());
     log.info(
       'start',
@@ -138,7 +138,7 @@ export class MyApp {
   }
 
   private async loadBundles(): Promise<void> {
-    this.besideTables = prepareLogin();
+    this.loginPrepared = prepareLogin();
     if (await hub.assetHelper.getBundle('game')) globalData.packLoaded++;
     const bundles = ['ab_effect', 'plist_res', 'spine_ui'].map((name) => hub.assetHelper.getBundle(name));
     await bundles.at(-1);
@@ -152,7 +152,7 @@ export class MyApp {
       return;
     }
     eventMananger.sendEvent(EventName.on_load_bundle_ok);
-    await offerRestartIfSlow(this.besideTables);
+    await offerRestartIfSlow(this.loginPrepared);
     hub.uiManager.HideFrm('UiPreload');
     hub.uiManager.getUiFrm('uiLoginMain', (login) => {
       login.show();
@@ -173,17 +173,17 @@ export class MyApp {
     hub.shushuPushManager.init();
     for (const name of ['uiTablePreview', 'uipanicpreview'])
       if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
-    const isNewest = trackLatest(this);
+    const isCurrent = trackLatest(this);
     const { name: scene } = app.scene;
     // The login screen stays open until the hall is ready. Cover it so that the player can't start another login.
-    const uncover = hub.uiManager.getUIVisible('uiLoginMain')
-      ? hub.UiWaiting.showWaiting('正在进入大厅', ENTERING)
+    const removeCover = hub.uiManager.getUIVisible('uiLoginMain')
+      ? hub.UiWaiting.showWaiting('正在进入大厅', MAX_COVER_TIME)
       : () => {};
     await hub.storyGuideHelper.checkCurGuideState();
     if (scene === 'hall') await drawHall();
-    uncover();
+    removeCover();
     // The player has signed out in the meantime, or has signed in again, in which case this method runs again.
-    if (!globalData.loginState || !isNewest()) return;
+    if (!globalData.loginState || !isCurrent()) return;
     void hub.userManager.updateTitle(0);
     if (scene === 'hall') await this.showHall();
     void hub.loginService.restoreScene();
@@ -225,9 +225,9 @@ export class MyApp {
   }
 
   @listen_method(EventName.on_load_bundle_late)
-  on_load_bundle_late(coming: Promise<unknown>): void {
+  on_load_bundle_late(loading: Promise<unknown>): void {
     const isBusy = globalData.deskStateType === DeskState.playing || hub.uiManager.getUIVisible('UiHallTip');
-    if (globalData.loginState && !isBusy) void askToRestartUntil(coming);
+    if (globalData.loginState && !isBusy) void askToRestartUntil(loading);
   }
 
   @listen_method(EventName.on_new_version)
@@ -281,8 +281,8 @@ function isGuideAtStart(): boolean {
  * reconnecting doesn't help.
  */
 async function isReplaced(): Promise<boolean> {
-  const own = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null);
-  return own?.status === 404;
+  const response = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null);
+  return response?.status === 404;
 }
 
 async function showHealthNotice(): Promise<void> {
@@ -290,7 +290,7 @@ async function showHealthNotice(): Promise<void> {
   if (!notice) return;
   notice.active = true;
   hub.GSdkHelper.closeSplash();
-  await sleep(NOTICE);
+  await sleep(NOTICE_MS);
   if (notice.isValid) notice.active = false;
 }
 

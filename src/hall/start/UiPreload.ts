@@ -27,17 +27,17 @@ const DOTS = ['', '.', '..', '...'];
 /** Loads the configuration tables and shows the progress. */
 @window('hall_start://UiPreload', layout)
 export class UiPreload extends formOf(layout) {
-  private loading = false;
+  private isLoading = false;
 
   override reload(): void {
     let turn = 0;
-    const say = () => {
+    const showDots = () => {
       this.jump_label.text = `正在加载资源${DOTS[turn++ % DOTS.length]}`;
     };
-    say();
-    this.schedule(say, 0.3);
-    if (this.loading) return;
-    this.loading = true;
+    showDots();
+    this.schedule(showDots, 0.3);
+    if (this.isLoading) return;
+    this.isLoading = true;
     this.on_load_config_progress(0, 1);
     const tables = configHelper.load_bundle_config(
       AppConfig.ApkID,

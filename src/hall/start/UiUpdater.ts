@@ -27,8 +27,8 @@ import type { UpdateProgress } from './Updater.ts';
 import { UpdaterHelper, type UpdateScreen } from './UpdaterHelper.ts';
 import { maintenancePage } from './updateCheck.ts';
 
-const figure = { color: INK.cream, outline: '#1C0D2B', outlineWidth: 4, fontSize: 22 } as const;
-const sample = { size: [150, 54], fontSize: 22, color: 'paper' } as const;
+const progressStyle = { color: INK.cream, outline: '#1C0D2B', outlineWidth: 4, fontSize: 22 } as const;
+const sampleStyle = { size: [150, 54], fontSize: 22, color: 'paper' } as const;
 
 const layout = screen({
   name: title('游戏大厅', { fontSize: 110, at: [0, 104], spacing: 6 }),
@@ -42,12 +42,12 @@ const layout = screen({
       ),
     },
   ),
-  'jump_label@Label': text('正在检查更新', { ...figure, at: [0, -196] }),
+  'jump_label@Label': text('正在检查更新', { ...progressStyle, at: [0, -196] }),
   'progressbar@ProgressBar': progress({ at: [0, -240], size: [620, 24], hidden: true }),
-  'speed@Label': text('', { ...figure, at: [-212, -276], hidden: true }),
-  'downloaded@Label': text('', { ...figure, at: [-20, -276], anchor: [1, 0.5], hidden: true }),
-  'total@Label': text('', { ...figure, at: [-20, -276], anchor: [0, 0.5], hidden: true }),
-  'percent@Label': text('', { ...figure, at: [226, -276], hidden: true }),
+  'speed@Label': text('', { ...progressStyle, at: [-212, -276], hidden: true }),
+  'downloaded@Label': text('', { ...progressStyle, at: [-20, -276], anchor: [1, 0.5], hidden: true }),
+  'total@Label': text('', { ...progressStyle, at: [-20, -276], anchor: [0, 0.5], hidden: true }),
+  'percent@Label': text('', { ...progressStyle, at: [226, -276], hidden: true }),
   'bg_forceRoot@': panel(
     { size: [700, 460], title: '', hidden: true },
     {
@@ -73,14 +73,14 @@ const layout = screen({
   'btnList@': autoLayout(
     { at: [-550, 0], hidden: true, layout: { kind: 'column', spacingY: 6 } },
     {
-      'btnControlFailed@': btn('总控失败', sample),
-      'btnServerMaintain@': btn('停服维护', sample),
-      'btnForceUpdate@': btn('强制更新', sample),
-      'btnPrepareUpdate@': btn('准备更新', sample),
-      'btnStartUpdate@': btn('开始更新', sample),
-      'btnUpdateProgress@': btn('更新进度', sample),
-      'btnUpdateFailed@': btn('更新失败', sample),
-      'btnUpdateSuccess@': btn('更新成功', sample),
+      'btnControlFailed@': btn('总控失败', sampleStyle),
+      'btnServerMaintain@': btn('停服维护', sampleStyle),
+      'btnForceUpdate@': btn('强制更新', sampleStyle),
+      'btnPrepareUpdate@': btn('准备更新', sampleStyle),
+      'btnStartUpdate@': btn('开始更新', sampleStyle),
+      'btnUpdateProgress@': btn('更新进度', sampleStyle),
+      'btnUpdateFailed@': btn('更新失败', sampleStyle),
+      'btnUpdateSuccess@': btn('更新成功', sampleStyle),
     },
   ),
   'btnClose@': roundBtn('art://glyph-exit', { edge: { right: 24, top: 24 } }),
@@ -100,7 +100,7 @@ const megabytes = (bytes: number): string => (bytes / MEGABYTE).toFixed(2);
 export class UiUpdater extends formOf(layout) implements UpdateScreen {
   private _startTime = 0;
   private _forceUpdateInfo: ControlRecord = {};
-  private checked = false;
+  private hasStarted = false;
   private readonly _tempProgress: UpdateProgress = {
     percent: 0,
     downloadedFiles: 0,
@@ -121,8 +121,8 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   };
 
   override reload(): void {
-    if (this.checked) return;
-    this.checked = true;
+    if (this.hasStarted) return;
+    this.hasStarted = true;
     this.btnList.active = env.testBuild && GClipboard.passphrase(kPassphrase.Log) !== undefined;
     for (const button of this.btnList.children) UIEventListener.Get(button).Click(() => this.samples[button.name]?.());
     this.btnClose.active = canLeave();

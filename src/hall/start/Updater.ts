@@ -9,18 +9,18 @@ import {
   type UpdateEvent,
 } from './shellUpdates.ts';
 
-const VERSIONS = 'MODULE_VERSION';
-const PATHS = 'SEARCH_PATH';
+const VERSIONS_KEY = 'MODULE_VERSION';
+const PATHS_KEY = 'SEARCH_PATH';
 /** Literal text used as a placeholder until the manifest gets a real address. */
-const HOLD = `\${placeholder}`;
+const PLACEHOLDER = `\${placeholder}`;
 const RETRIES = 3;
 
-const heldAddresses = {
-  packageUrl: `${HOLD}/`,
-  remoteManifestUrl: `${HOLD}/project.manifest`,
-  remoteVersionUrl: `${HOLD}/version.manifest`,
+const placeholderUrls = {
+  packageUrl: `${PLACEHOLDER}/`,
+  remoteManifestUrl: `${PLACEHOLDER}/project.manifest`,
+  remoteVersionUrl: `${PLACEHOLDER}/version.manifest`,
 };
-const UNPACKED: Manifest = { ...heldAddresses, version: '0', assets: {}, searchPaths: [], md5: '' };
+const EMPTY_MANIFEST: Manifest = { ...placeholderUrls, version: '0', assets: {}, searchPaths: [], md5: '' };
 
 export interface UpdateProgress {
   /** 0 to 1. */
@@ -36,7 +36,7 @@ export interface UpdaterListener {
   progress(progress: UpdateProgress): void;
   failed(version: number, percent: number): void;
   success(): void;
-  over(updated: boolean, version: number): void;
+  over(onUpdateEvent: boolean, version: number): void;
 }
 
 /**
@@ -54,7 +54,7 @@ export class Updater {
     private readonly module: string,
     private readonly shell: ShellUpdates,
     private readonly listener: UpdaterListener,
-    private readonly packaged: Manifest = UNPACKED,
+    private readonly packaged: Manifest = EMPTY_MANIFEST,
   ) {
     this.manager = shell.manager(this.folder, isNewer, isFileName);
   }
@@ -73,17 +73,17 @@ export class Updater {
   }
 
   setHotVersion(version: number): void {
-    storage.set(VERSIONS, JSON.stringify({ ...readVersions(), [this.module]: version }));
+    storage.set(VERSIONS_KEY, JSON.stringify({ ...readVersions(), [this.module]: version }));
   }
 
   setRemoteVersion(version: number): void {
     this.remoteVersion = version;
   }
 
-  /** Writes a manifest that can be pointed at any address. Done once for each installed app package. */
+  /** Writes a manifest that can be pointed at any address, unless this has been done before. */
   createLocalDynamicManifest(): void {
     if (this.module in readVersions()) return;
-    this.shell.writeText(this.manifestFile, JSON.stringify({ ...this.packaged, ...heldAddresses }));
+    this.shell.writeText(this.manifestFile, JSON.stringify({ ...this.packaged, ...placeholderUrls }));
     this.setHotVersion(Number(this.packaged.version) || 0);
   }
 
@@ -103,10 +103,10 @@ export class Updater {
       remoteVersionUrl: `${root}version.manifest`,
     };
     this.manager.loadLocal({ ...manifest, ...addresses }, this.folder);
-    this.manager.check((event) => this.checked(event, manifest));
+    this.manager.check((event) => this.onCheckEvent(event, manifest));
   }
 
-  private checked(event: UpdateEvent, local: Manifest): void {
+  private onCheckEvent(event: UpdateEvent, local: Manifest): void {
     if (event.kind === 'noLocalManifest' || event.kind === 'manifestFailed') this.fail();
     if (event.kind === 'upToDate') {
       this.manager.release();
@@ -118,12 +118,12 @@ export class Updater {
       this.total = { totalFiles: event.totalFiles, totalBytes: event.totalBytes };
       this.failCount = 0;
       this.listener.start();
-      this.manager.update((next) => this.updated(next, local));
+      this.manager.update((next) => this.onUpdateEvent(next, local));
     }
     if (event.kind === 'finished') this.succeed(local);
   }
 
-  private updated(event: UpdateEvent, local: Manifest): void {
+  private onUpdateEvent(event: UpdateEvent, local: Manifest): void {
     switch (event.kind) {
       case 'noLocalManifest':
       case 'manifestFailed':
@@ -137,7 +137,7 @@ export class Updater {
         log.warn('update', event.file, event.message);
         break;
       case 'upToDate':
-        this.end();
+        this.finish();
         break;
       case 'finished':
         this.succeed(local);
@@ -151,10 +151,10 @@ export class Updater {
   private succeed(local: Manifest): void {
     this.listener.success();
     this.setHotVersion(this.remoteVersion === -1 ? Number.parseInt(local.version, 10) || 0 : this.remoteVersion);
-    this.end();
+    this.finish();
   }
 
-  private end(): void {
+  private finish(): void {
     this.manager.release();
     this.storePaths(true);
     this.listener.over(true, this.remoteVersion);
@@ -167,16 +167,16 @@ export class Updater {
 
   private storePaths(apply: boolean): void {
     const paths = this.shell.searchPaths();
-    storage.set(PATHS, JSON.stringify(paths));
+    storage.set(PATHS_KEY, JSON.stringify(paths));
     if (apply) this.shell.setSearchPaths(paths);
   }
 }
 
 function readVersions(): Record<string, number> {
   try {
-    return JSON.parse(storage.get(VERSIONS) ?? '{}');
+    return JSON.parse(storage.get(VERSIONS_KEY) ?? '{}');
   } catch (error) {
-    log.warn(VERSIONS, error);
+    log.warn(VERSIONS_KEY, error);
     return {};
   }
 }

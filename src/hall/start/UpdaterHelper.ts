@@ -14,7 +14,10 @@ import { maintenancePage, wantedOf } from './updateCheck.ts';
 
 /** Callbacks of the update screen. */
 export interface UpdateScreen {
-  /** Called when the check can't continue. `suffix` is appended to the message. */
+  /**
+   * Called when something that the check needs can't be loaded. `suffix` is appended to the message; unless it is
+   * empty, the start continues.
+   */
   onGetConfigFailed(suffix: string): void;
   onServerMaintain(page: string): void;
   onForceUpdate(description: ControlRecord): void;
@@ -71,13 +74,13 @@ export class UpdaterHelper {
       this.screen.onGetConfigFailed('');
       return;
     }
-    const wanted = wantedOf(control, this.module, AppConfig.versionCode, {
+    const required = wantedOf(control, this.module, AppConfig.versionCode, {
       update: GClipboard.passphrase(kPassphrase.Update),
       hot: GClipboard.passphrase(this.module.toUpperCase()),
     });
-    if (wanted.hot === null) this.screen.onUpdateOver(false);
-    else if (wanted.maintenance > 0) this.screen.onServerMaintain(maintenancePage(wanted.maintenance));
-    else if (!(await this.mustReplacePackage(wanted.forced)) && !(await this.updatesTo(wanted.hot)))
+    if (required.hot === null) this.screen.onUpdateOver(false);
+    else if (required.maintenance > 0) this.screen.onServerMaintain(maintenancePage(required.maintenance));
+    else if (!(await this.mustReplacePackage(required.forced)) && !(await this.startUpdate(required.hot)))
       this.screen.onUpdateOver(false);
   }
 
@@ -90,7 +93,7 @@ export class UpdaterHelper {
     return !!description;
   }
 
-  private async updatesTo(hot: number): Promise<boolean> {
+  private async startUpdate(hot: number): Promise<boolean> {
     const { updater } = this;
     const shell = shellUpdates.current;
     if (!updater || !shell) return false;
@@ -106,10 +109,10 @@ export class UpdaterHelper {
   }
 
   private packageRoot(hot: number): string {
-    const testing = [0, 1].includes(numberIn(globalData.START_INFO?.env) ?? -1);
-    const ordered = testing ? GClipboard.passphrase(`${this.module.toUpperCase()}URL`) : undefined;
-    const described = this.description?.url;
-    const root = [ordered, described].find(isWebAddress);
+    const isTesting = [0, 1].includes(numberIn(globalData.START_INFO?.env) ?? -1);
+    const testUrl = isTesting ? GClipboard.passphrase(`${this.module.toUpperCase()}URL`) : undefined;
+    const describedUrl = this.description?.url;
+    const root = [testUrl, describedUrl].find(isWebAddress);
     return root ?? `${AppConfig.CDN_PROJ}/${env.os === 'ios' ? 'res-ios' : 'res'}/${this.module}/${hot}/`;
   }
 

@@ -11,17 +11,17 @@ afterAll(() => client.stop());
  * Requests for the player's record, the activities and their lists, the number of players in the rooms, the dan rank,
  * and the season pass's shop.
  */
-const ONCE = [117001, 108002, 108021, 113007, 117073, 119001];
+const SINGLE_REQUESTS = [117001, 108002, 108021, 113007, 117073, 119001];
 
 test('no request is sent twice after a login', async () => {
   const send = vi.spyOn(hub.msgHelper, 'sendMsg');
   client.line.cut();
   await client.time.pass(3000);
-  const asked = send.mock.calls
-    .filter(([, , message]) => ONCE.includes(message.GetFuncID()))
+  const requests = send.mock.calls
+    .filter(([, , message]) => SINGLE_REQUESTS.includes(message.GetFuncID()))
     .map(([, , message]) => `${message.GetFuncID()} ${JSON.stringify(message)}`);
-  for (const id of ONCE) expect(asked.join()).toContain(`${id}`);
-  expect(asked).toEqual([...new Set(asked)]);
+  for (const id of SINGLE_REQUESTS) expect(requests.join()).toContain(`${id}`);
+  expect(requests).toEqual([...new Set(requests)]);
 });
 
 test("the day's popups open even if the connection drops while they are requested", async () => {
@@ -29,10 +29,10 @@ test("the day's popups open even if the connection drops while they are requeste
   await client.seen('uiActSignIn');
   hub.uiManager.HideFrm('uiActSignIn');
   await time.pass(5000);
-  const list = hall.handlers[108021]!;
+  const originalHandler = hall.handlers[108021]!;
   hall.handlers[108021] = (call) => {
-    if ((call.fields as { scene_id: number }).scene_id !== FIRST_OF_DAY) return list(call);
-    hall.handlers[108021] = list;
+    if ((call.fields as { scene_id: number }).scene_id !== FIRST_OF_DAY) return originalHandler(call);
+    hall.handlers[108021] = originalHandler;
     line.cut();
   };
   // Makes the client assume that the popups were last shown on another day.

@@ -4,7 +4,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { evening } from './scenery.ts';
 
-const HEALTH = [
+const HEALTH_TEXTS = [
   '健康游戏忠告',
   '抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。',
   '适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。',
@@ -13,9 +13,9 @@ const HEALTH = [
 const healthNotice = screen(
   {
     night: colorBackdrop('#120A26'),
-    head: text(HEALTH[0], { font: 'title', fontSize: 44, color: INK.sum, at: [0, 90] }),
-    first: text(HEALTH[1], { fontSize: 26, color: INK.cream, at: [0, 0] }),
-    second: text(HEALTH[2], { fontSize: 26, color: INK.cream, at: [0, -50] }),
+    head: text(HEALTH_TEXTS[0], { font: 'title', fontSize: 44, color: INK.sum, at: [0, 90] }),
+    first: text(HEALTH_TEXTS[1], { fontSize: 26, color: INK.cream, at: [0, 0] }),
+    second: text(HEALTH_TEXTS[2], { fontSize: 26, color: INK.cream, at: [0, -50] }),
   },
   { hidden: true },
 );

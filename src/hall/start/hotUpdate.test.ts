@@ -20,15 +20,15 @@ function manager(
   accept: (name: string) => boolean,
 ): AssetsManager {
   let local: Manifest;
-  let hear: Parameters<AssetsManager['check']>[0] = () => {};
+  let onEvent: Parameters<AssetsManager['check']>[0] = () => {};
   const download = () => {
     const isFailing = server.failingPasses-- > 0;
     const refused = server.files.filter((name) => isFailing || !accept(name));
     for (const name of server.files) if (!refused.includes(name)) disk.set(`${folder}/${name}`, server.version);
-    hear({ kind: 'progress', percent: 0.5, downloadedFiles: 1, downloadedBytes: 10 });
-    for (const file of refused) hear({ kind: 'fileFailed', file, message: '' });
+    onEvent({ kind: 'progress', percent: 0.5, downloadedFiles: 1, downloadedBytes: 10 });
+    for (const file of refused) onEvent({ kind: 'fileFailed', file, message: '' });
     if (!refused.length) disk.set(`${folder}/project.manifest`, '{}');
-    hear({ kind: refused.length ? 'passFailed' : 'finished' });
+    onEvent({ kind: refused.length ? 'passFailed' : 'finished' });
   };
   return {
     loadLocal: (manifest) => {
@@ -40,12 +40,12 @@ function manager(
       else listener({ kind: 'upToDate' });
     },
     update: (listener) => {
-      hear = listener;
+      onEvent = listener;
       download();
     },
     retry: download,
     release: () => {
-      hear = () => {};
+      onEvent = () => {};
     },
   };
 }
@@ -61,21 +61,22 @@ const shell: ShellUpdates = {
 };
 
 /** Simulates one start of the client. Returns the calls that its update screen received. */
-async function start(wanted?: number | Record<string, unknown>): Promise<unknown[]> {
-  const told: unknown[] = [];
-  const note = (name: string) => (fact?: unknown) => void told.push(fact === undefined ? name : `${name} ${fact}`);
+async function start(settings?: number | Record<string, unknown>): Promise<unknown[]> {
+  const calls: unknown[] = [];
+  const addCall = (name: string) => (detail?: unknown) =>
+    void calls.push(detail === undefined ? name : `${name} ${detail}`);
   const helper = new UpdaterHelper('hall', {
-    onGetConfigFailed: note('no config'),
-    onServerMaintain: note('maintenance'),
-    onForceUpdate: () => note('force')(),
-    onStartUpdate: () => note('start')(),
-    updateProgress: ({ percent, totalBytes }) => note('progress')(`${percent} of ${totalBytes}`),
-    onUpdateFailed: note('failed'),
-    onUpdateSuccess: note('success'),
-    onUpdateOver: note('restart:'),
+    onGetConfigFailed: addCall('no config'),
+    onServerMaintain: addCall('maintenance'),
+    onForceUpdate: () => addCall('force')(),
+    onStartUpdate: () => addCall('start')(),
+    updateProgress: ({ percent, totalBytes }) => addCall('progress')(`${percent} of ${totalBytes}`),
+    onUpdateFailed: addCall('failed'),
+    onUpdateSuccess: addCall('success'),
+    onUpdateOver: addCall('restart:'),
   });
-  await helper.start(typeof wanted === 'number' ? { hall: wanted } : wanted);
-  return told;
+  await helper.start(typeof settings === 'number' ? { hall: settings } : settings);
+  return calls;
 }
 
 const versions = () => JSON.parse(storage.get('MODULE_VERSION')!);
@@ -113,9 +114,9 @@ test.each([
     ['no config !', 'restart: false'],
   ],
   ['the oldest app package that is still accepted', { update: AppConfig.versionCode }, {}, ['restart: false']],
-])('the update check handles %s', async (_, record, description, told) => {
+])('the update check handles %s', async (_, record, description, calls) => {
   hub.httpHelper.getHttpJson = async () => description;
-  expect(await start(record)).toEqual(told);
+  expect(await start(record)).toEqual(calls);
 });
 
 test.each([
@@ -147,8 +148,12 @@ test.each([
   [4, 'failed', 30],
 ])('after %i failed download attempts, the update ends with “%s”', async (failingPasses, end, version) => {
   server.failingPasses = failingPasses;
-  const told = await start(40);
-  expect([told.filter((fact) => fact === progress).length, told.at(-1), versions().hall]).toEqual([4, end, version]);
+  const calls = await start(40);
+  expect([calls.filter((detail) => detail === progress).length, calls.at(-1), versions().hall]).toEqual([
+    4,
+    end,
+    version,
+  ]);
 });
 
 test('a package older than announced causes only one restart', async () => {

@@ -6,26 +6,26 @@ import { buildNode, type Element } from '../../ui/kit/layout.ts';
 /** Name of a drawing, the position of its lower edge, and its scale. */
 type Piece = readonly [name: string, x: number, y: number, scale: number];
 
-const SHORE = -172;
+const SHORE_Y = -172;
 
 const TOWN: Piece[] = [
-  ['house-small-night', -188, SHORE, 0.62],
-  ['house-small-night', 182, SHORE, 0.6],
-  ['house-medium-night', -290, SHORE, 0.9],
-  ['house-medium-night', 310, SHORE, 0.86],
-  ['house-large-night', -444, SHORE, 0.95],
-  ['house-large-night', 470, SHORE, 1.06],
-  ['house-medium-night', -610, SHORE, 1.1],
-  ['house-small-night', 622, SHORE, 1],
-  ['tree-blossom', -368, SHORE, 0.85],
-  ['tree-green', -528, SHORE, 0.7],
-  ['tree-blossom', -240, SHORE, 0.5],
-  ['tree-blossom', 376, SHORE, 0.8],
-  ['tree-blossom', 248, SHORE, 0.5],
-  ['tree-green', 556, SHORE, 0.75],
-  ['bush', -580, SHORE, 0.7],
-  ['bush', -310, SHORE, 0.5],
-  ['bush', 420, SHORE, 0.6],
+  ['house-small-night', -188, SHORE_Y, 0.62],
+  ['house-small-night', 182, SHORE_Y, 0.6],
+  ['house-medium-night', -290, SHORE_Y, 0.9],
+  ['house-medium-night', 310, SHORE_Y, 0.86],
+  ['house-large-night', -444, SHORE_Y, 0.95],
+  ['house-large-night', 470, SHORE_Y, 1.06],
+  ['house-medium-night', -610, SHORE_Y, 1.1],
+  ['house-small-night', 622, SHORE_Y, 1],
+  ['tree-blossom', -368, SHORE_Y, 0.85],
+  ['tree-green', -528, SHORE_Y, 0.7],
+  ['tree-blossom', -240, SHORE_Y, 0.5],
+  ['tree-blossom', 376, SHORE_Y, 0.8],
+  ['tree-blossom', 248, SHORE_Y, 0.5],
+  ['tree-green', 556, SHORE_Y, 0.75],
+  ['bush', -580, SHORE_Y, 0.7],
+  ['bush', -310, SHORE_Y, 0.5],
+  ['bush', 420, SHORE_Y, 0.6],
 ];
 const LOTUS: Piece[] = [
   ['lotus', -372, -258, 0.75],
@@ -57,20 +57,20 @@ export function evening(): Element<'UITransform'> {
     ] as const) {
       buildNode(image('art://scene-cloud', { at: [x, y], scale, opacity: 40 }), 'cloud', node);
     }
-    buildNode(image('art://scene-hills-night', { at: [0, SHORE + 100] }), 'hills', node);
-    stand(node, TOWN);
-    buildNode(image('art://scene-water-night', { at: [0, SHORE - 158] }), 'water', node);
-    stand(node, LOTUS);
-    for (const [name, x, scale, seconds] of LANTERNS) hang(node, name, x, scale, seconds);
+    buildNode(image('art://scene-hills-night', { at: [0, SHORE_Y + 100] }), 'hills', node);
+    addPieces(node, TOWN);
+    buildNode(image('art://scene-water-night', { at: [0, SHORE_Y - 158] }), 'water', node);
+    addPieces(node, LOTUS);
+    for (const [name, x, scale, seconds] of LANTERNS) addLantern(node, name, x, scale, seconds);
   });
 }
 
-function stand(node: Node, pieces: readonly Piece[]): void {
+function addPieces(node: Node, pieces: readonly Piece[]): void {
   for (const [name, x, y, scale] of pieces)
     buildNode(image(`art://scene-${name}`, { at: [x, y], scale, anchor: [0.5, 0] }), name, node);
 }
 
-function hang(node: Node, name: string, x: number, scale: number, seconds: number): void {
+function addLantern(node: Node, name: string, x: number, scale: number, seconds: number): void {
   const lantern = buildNode(
     image(`art://${name}`, { at: [x, 300], scale, anchor: [0.5, 1], angle: -3 }),
     'lantern',

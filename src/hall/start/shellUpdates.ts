@@ -21,8 +21,8 @@ export interface Manifest {
  */
 export interface AssetsManager {
   loadLocal(manifest: Manifest, folder: string): void;
-  check(hear: (event: UpdateEvent) => void): void;
-  update(hear: (event: UpdateEvent) => void): void;
+  check(listener: (event: UpdateEvent) => void): void;
+  update(listener: (event: UpdateEvent) => void): void;
   /** Downloads the failed files again. */
   retry(): void;
   /** Stops reporting events. */

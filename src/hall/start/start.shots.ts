@@ -8,22 +8,22 @@ import { hub } from '../../hub.ts';
 import { ChannelType } from '../../net/login/channels.ts';
 import type { UiUpdater } from './UiUpdater.ts';
 
-const inHall = (name: string) => async () => {
+const openInHall = (name: string) => async () => {
   await app.showScene('hall');
   return openForm(name);
 };
 
 /** Opens the login screen as it looks in the native shell, where the ways to sign in depend on the channel. */
-const inShell = (channel: string) => () => {
+const openInShell = (channel: string) => () => {
   Object.assign(env, { native: true, os: 'android' });
   AppConfig.channelName = channel;
-  return inHall('uiLoginMain')();
+  return openInHall('uiLoginMain')();
 };
 
 /** Opens the update screen while its check is waiting for a response that never arrives. */
-const updater = (act: (screen: UiUpdater) => void) => async () => {
+const openUpdater = (act: (screen: UiUpdater) => void) => async () => {
   hub.GControl.init = () => new Promise(() => {});
-  act((await inHall('UiUpdater')()) as UiUpdater);
+  act((await openInHall('UiUpdater')()) as UiUpdater);
 };
 
 const NOTES = { title: '新版本 1.2', des: ['1. 新增好友房', '2. 修复已知问题，登录更快', '3. 优化大厅画面'] };
@@ -31,19 +31,19 @@ const MEGABYTE = 1024 * 1024;
 
 export const shots = {
   start: () => hub.myApp.start(),
-  uiLoginMain: inHall('uiLoginMain'),
-  loginWithStore: inShell(ChannelType.YYB),
-  loginWithVivo: inShell(ChannelType.VIVO),
-  uiPhoneLogin: inHall('uiPhoneLogin'),
-  codeOnItsWay: async () => ((await inHall('uiPhoneLogin')()) as any).phone.startCutTime(60),
+  uiLoginMain: openInHall('uiLoginMain'),
+  loginWithStore: openInShell(ChannelType.YYB),
+  loginWithVivo: openInShell(ChannelType.VIVO),
+  uiPhoneLogin: openInHall('uiPhoneLogin'),
+  codeOnItsWay: async () => ((await openInHall('uiPhoneLogin')()) as any).phone.startCutTime(60),
   UiPreload: () => {
     configHelper.load_bundle_config = async (_apkId, progress) => {
       progress(41, 93);
       return true;
     };
-    return inHall('UiPreload')();
+    return openInHall('UiPreload')();
   },
-  UiUpdater: updater((screen) => {
+  UiUpdater: openUpdater((screen) => {
     screen.onStartUpdate(NOTES);
     screen.updateProgress({
       percent: 0.42,
@@ -53,12 +53,12 @@ export const shots = {
       totalFiles: 100,
     });
   }),
-  updateForced: updater((screen) => {
+  updateForced: openUpdater((screen) => {
     env.os = 'ios';
     screen.onForceUpdate(NOTES);
   }),
   updateSamples: () => {
     GClipboard._table[kPassphrase.Log] = '1';
-    return updater((screen) => screen.onServerMaintain('/unregister'))();
+    return openUpdater((screen) => screen.onServerMaintain('/unregister'))();
   },
 };

@@ -13,10 +13,10 @@ const time = setClock(new PatientClock());
 let hall: HallServer;
 let page: Awaited<ReturnType<typeof openPage>>;
 /** The browser's storage, which is kept between page loads. */
-let kept: { texts: TextStore; secrets: TextStore };
+let stores: { texts: TextStore; secrets: TextStore };
 
 beforeEach(async () => {
-  kept = { texts: new MemoryStore(), secrets: new MemoryStore() };
+  stores = { texts: new MemoryStore(), secrets: new MemoryStore() };
   hall = new HallServer();
   await hall.start();
 });
@@ -41,9 +41,9 @@ async function openPage(held?: RegExp) {
   const { boot } = await import('../../boot.ts');
   const { hub } = await import('../../hub.ts');
   clocks.setClock(time);
-  setStorage(kept.texts);
+  setStorage(stores.texts);
   for (const name of ['get', 'set', 'remove'] as const) {
-    Object.assign(protectedStore, { [name]: kept.secrets[name].bind(kept.secrets) });
+    Object.assign(protectedStore, { [name]: stores.secrets[name].bind(stores.secrets) });
   }
   vi.stubGlobal('WebSocket', WebSocket);
   const read = files.text;
@@ -107,19 +107,19 @@ test('a player signs in, returns to the hall automatically after a reload, and h
   page.close();
 
   page = await openPage();
-  const again = await page.seen('uiLoginMain');
-  expect(again.getToggleIsCheck()).toBe(true);
-  let tell = (_isGuiding: boolean) => {};
+  const secondLogin = await page.seen('uiLoginMain');
+  expect(secondLogin.getToggleIsCheck()).toBe(true);
+  let finishCheck = (_isGuiding: boolean) => {};
   const state = vi.spyOn(page.hub.storyGuideHelper, 'checkCurGuideState').mockReturnValue(
     new Promise((done) => {
-      tell = done;
+      finishCheck = done;
     }),
   );
-  await page.touch(again.btn_start);
+  await page.touch(secondLogin.btn_start);
   await waitFor(() => expect(state).toHaveBeenCalled());
   // The player is signed in, but the hall hasn't loaded yet: the login button must be covered.
   expect(page.hub.uiManager.getUIVisible('UiWaiting')).toBe(true);
-  tell(false);
+  finishCheck(false);
   await page.seen('UiHallMain');
   await page.gone('uiLoginMain');
   await page.gone('UiWaiting');
@@ -127,7 +127,7 @@ test('a player signs in, returns to the hall automatically after a reload, and h
   // When the server ends the session, the login screen returns, in front of its backdrop.
   page.hub.myApp.on_show_login_window('', '');
   await page.seen('uiLoginMain');
-  expect([again.getToggleIsCheck(), page.backdrop(), page.hub.uiManager.getUIVisible('UiHallMain')]).toEqual([
+  expect([secondLogin.getToggleIsCheck(), page.backdrop(), page.hub.uiManager.getUIVisible('UiHallMain')]).toEqual([
     false,
     true,
     false,

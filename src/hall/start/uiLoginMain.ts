@@ -25,14 +25,14 @@ import { showHelp } from '../widgets/showHelp.ts';
 import { ageMark } from './ageMark.ts';
 import { showBackdrop } from './hallScene.ts';
 
-const start = { size: [340, 102], fontSize: 54 } as const;
-const other = { size: [250, 84], fontSize: 34 } as const;
-const link = { color: INK.sum, fontSize: 22, weight: 700 } as const;
-const small = { color: '#EBD9D2', fontSize: 20, outline: '#1C0D2B', outlineWidth: 3 } as const;
+const startButton = { size: [340, 102], fontSize: 54 } as const;
+const otherButton = { size: [250, 84], fontSize: 34 } as const;
+const linkStyle = { color: INK.sum, fontSize: 22, weight: 700 } as const;
+const smallText = { color: '#EBD9D2', fontSize: 20, outline: '#1C0D2B', outlineWidth: 3 } as const;
 
 /** A text link with a touch area large enough for a finger. */
-const linkTo = (words: string, place: NodeProps) =>
-  group({ size: [words.length * 22, 82], ...place }, { text: text(words, link) });
+const linkTo = (label: string, place: NodeProps) =>
+  group({ size: [label.length * 22, 82], ...place }, { text: text(label, linkStyle) });
 
 registerAnimations({ 'art://cat-happy': { animations: { animation: { seconds: 3 } } } });
 
@@ -47,13 +47,13 @@ const layout = screen({
   'btn_layout@': autoLayout(
     { at: [0, -130], layout: { kind: 'row', spacingX: 24 } },
     {
-      'btn_start@': btn('开始游戏', start),
-      'btn_account@': btn('一键登录', other),
-      'btn_phone@': btn('手机登录', other),
-      'btn_wechat@': btn('微信登录', { ...other, color: 'jade' }),
-      'btn_qq@': btn('QQ登录', { ...other, color: 'blue' }),
-      'btn_guest@': btn('游客登录', { ...other, color: 'paper' }),
-      'btn_apple@': btn('Apple登录', { ...other, color: 'paper' }),
+      'btn_start@': btn('开始游戏', startButton),
+      'btn_account@': btn('一键登录', otherButton),
+      'btn_phone@': btn('手机登录', otherButton),
+      'btn_wechat@': btn('微信登录', { ...otherButton, color: 'jade' }),
+      'btn_qq@': btn('QQ登录', { ...otherButton, color: 'blue' }),
+      'btn_guest@': btn('游客登录', { ...otherButton, color: 'paper' }),
+      'btn_apple@': btn('Apple登录', { ...otherButton, color: 'paper' }),
     },
   ),
   // Large enough for a finger on a phone, where everything is half this size.
@@ -66,8 +66,8 @@ const layout = screen({
   'btn_yinsi@': linkTo('《隐私政策》', { at: [110, -222] }),
   'btn_mianze@': linkTo('《免责条款》', { at: [238, -222] }),
   // Space for two lines of text from the publisher, between the age badge and the screen's edge, and below the cat.
-  'ver@Label': text('', { ...small, at: [0, -328], size: [1010, 56], fit: 'shrink' }),
-  'vivoTips@': text('请使用渠道账号登录', { ...small, at: [0, -258] }),
+  'ver@Label': text('', { ...smallText, at: [0, -328], size: [1010, 56], fit: 'shrink' }),
+  'vivoTips@': text('请使用渠道账号登录', { ...smallText, at: [0, -258] }),
   '_16old@': ageMark({ edge: { left: 24, bottom: 24 } }),
 });
 
@@ -79,7 +79,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const { VARNOK, DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU, YYB, APPLE } = ChannelType;
 const OWN_LOGIN: string[] = [DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU];
-const LINES = '适度娱乐，合理安排时间；注意自我保护，谨防受骗上当\n本游戏仅供休闲娱乐，禁止任何形式的赌博';
+const DEFAULT_NOTICE = '适度娱乐，合理安排时间；注意自我保护，谨防受骗上当\n本游戏仅供休闲娱乐，禁止任何形式的赌博';
 const REMINDER = '请先勾选同意下方的用户协议、隐私政策和免责条款！';
 
 /** Rows of `helpInfo`. Some depend on the app package. */
@@ -95,7 +95,7 @@ export class uiLoginMain extends formOf(layout) {
     super.init(node);
     this.logo.active = true;
     this.logo_dov.active = false;
-    const ways: [Node, () => void][] = [
+    const loginButtons: [Node, () => void][] = [
       [this.btn_start, () => this.login({ loginMethod: LoginMethod.CHANNEL })],
       [this.btn_wechat, () => this.login({ loginMethod: LoginMethod.WECHAT })],
       [this.btn_qq, () => this.login({ loginMethod: LoginMethod.QQ })],
@@ -104,7 +104,7 @@ export class uiLoginMain extends formOf(layout) {
       [this.btn_account, () => this.login({ loginMethod: LoginMethod.PHONE_JIYAN, hideLoading: true })],
       [this.btn_phone, openPhoneLogin],
     ];
-    for (const [button, act] of ways) UIEventListener.Get(button).Click(() => this.ifAgreed(act));
+    for (const [button, action] of loginButtons) UIEventListener.Get(button).Click(() => this.ifAgreed(action));
     const documents: [Node, () => number][] = [
       [this.btn_yonghu, () => USER_AGREEMENT],
       [this.btn_yinsi, () => privacyOf(AppConfig.channelId)],
@@ -116,7 +116,7 @@ export class uiLoginMain extends formOf(layout) {
       this.Toggle_gou.isChecked = !this.Toggle_gou.isChecked;
     });
     this.vivoTips.active = AppConfig.channelName === VIVO;
-    this.ver.text = AppConfig.LOGIN_LINES[AppConfig.channelId] ?? LINES;
+    this.ver.text = AppConfig.LOGIN_LINES[AppConfig.channelId] ?? DEFAULT_NOTICE;
     this.Toggle_gou.changed.on((on: boolean) => {
       if (storage.get('haveloggedin') === 'true') storage.set('toggle_gou', `${on}`);
       if (on) report('c_privacy_check');
@@ -126,8 +126,9 @@ export class uiLoginMain extends formOf(layout) {
 
   override reload(): void {
     showBackdrop(true);
-    const shown = this.channelButtons();
-    for (const button of this.btn_layout.children) button.active = shown.includes(button.name.replace('@', ''));
+    const visibleButtons = this.channelButtons();
+    for (const button of this.btn_layout.children)
+      button.active = visibleButtons.includes(button.name.replace('@', ''));
     hub.AudioHelper.Self?.playBGM('jijia_bgm');
     this.spine_mid.play('animation', true);
     this.Toggle_gou.isChecked = storage.get('toggle_gou') === 'true';
@@ -168,7 +169,7 @@ export class uiLoginMain extends formOf(layout) {
 
   private channelButtons(): string[] {
     const channel = AppConfig.channelName;
-    // Outside the native shell the platform identifies the player, so one button is enough.
+    // The platform, or the channel's own login, identifies the player, so one button is enough.
     if (!env.native || OWN_LOGIN.includes(channel)) return ['btn_start'];
     if (channel === VARNOK) return [AppConfig.ApkID === 202 ? 'btn_account' : 'btn_phone'];
     if (channel === APPLE) return ['btn_account'];
@@ -177,8 +178,8 @@ export class uiLoginMain extends formOf(layout) {
     return ['btn_wechat', 'btn_qq'];
   }
 
-  private ifAgreed(act: () => void): void {
-    if (this.getToggleIsCheck()) act();
+  private ifAgreed(action: () => void): void {
+    if (this.getToggleIsCheck()) action();
     else hub.UiToast.showToast(REMINDER);
   }
 

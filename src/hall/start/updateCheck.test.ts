@@ -39,6 +39,6 @@ test.each([
     { hot: '60' },
     { maintenance: 0, forced: 0, hot: null },
   ],
-])('%s', (_name, record, switches, wanted) => {
-  expect(wantedOf(record, 'hall', 10, switches)).toEqual(wanted);
+])('%s', (_name, record, switches, required) => {
+  expect(wantedOf(record, 'hall', 10, switches)).toEqual(required);
 });

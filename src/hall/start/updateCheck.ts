@@ -13,7 +13,7 @@ export interface Wanted {
   hot: number | null;
 }
 
-const number = (value: unknown): number => Number(value) || 0;
+const toNumber = (value: unknown): number => Number(value) || 0;
 
 /** A field for this version code overrides the general one; a developer's switch overrides both. */
 export function wantedOf(
@@ -22,10 +22,10 @@ export function wantedOf(
   versionCode: number,
   switches: { update?: string; hot?: string } = {},
 ): Wanted {
-  const hot = record[module] === null ? null : number(record[`${module}_${versionCode}`]) || number(record[module]);
+  const hot = record[module] === null ? null : toNumber(record[`${module}_${versionCode}`]) || toNumber(record[module]);
   return {
-    maintenance: number(record.h5_ser_err),
-    forced: numberIn(switches.update) ?? (number(record[`update_${versionCode}`]) || number(record.update)),
+    maintenance: toNumber(record.h5_ser_err),
+    forced: numberIn(switches.update) ?? (toNumber(record[`update_${versionCode}`]) || toNumber(record.update)),
     hot: hot === null ? null : (numberIn(switches.hot) ?? hot),
   };
 }

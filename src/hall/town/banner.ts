@@ -4,9 +4,9 @@ import { goldWords } from '../../ui/kit/goldWords.ts';
 
 const [WIDTH, HEIGHT] = [860, 500];
 /** Outline colour of the letters. */
-const EDGE = '#14503A';
+const OUTLINE_COLOR = '#14503A';
 /** Drawings with their position and size, from back to front. */
-const THINGS = [
+const DRAWINGS = [
   ['town-tower', 36, 150, 230],
   ['town-market', 594, 158, 230],
   ['town-temple', 268, 96, 324],
@@ -18,16 +18,16 @@ registerPictures({
   'town://banner': {
     width: WIDTH,
     height: HEIGHT,
-    source: { files: THINGS.map(([name]) => `/art/${name}.svg`), paint },
+    source: { files: DRAWINGS.map(([name]) => `/art/${name}.svg`), paint },
   },
 });
 
 function paint(canvas: Canvas, drawings: readonly CanvasImageSource[]): void {
   box(canvas, 0, 0, WIDTH, HEIGHT, 0, verticalGradient('#8FD8F4', '#D9F4DC', '#8CCF96'));
   disc(canvas, 430, 250, 330, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFF3C4', 0.9), withAlpha('#FFF3C4', 0)));
-  for (const [at, [, x, y, size]] of THINGS.entries()) {
+  for (const [at, [, x, y, size]] of DRAWINGS.entries()) {
     const drawing = drawings[at];
     if (drawing) canvas.drawImage(drawing, x, y, size, size);
   }
-  goldWords(canvas, '小镇排行榜', 430, 74, 76, EDGE);
+  goldWords(canvas, '小镇排行榜', 430, 74, 76, OUTLINE_COLOR);
 }

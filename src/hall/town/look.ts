@@ -26,15 +26,15 @@ registerParticles({
 /**
  * A pet that holds an item and stands still while it waits. At the event "fashe", the item flies out of the picture.
  */
-function pet(name: string, thing: string, way: { x?: number; y?: number }) {
+function pet(name: string, item: string, flight: { x?: number; y?: number }) {
   const launch: AnimationRow = {
     seconds: 1,
     events: { fashe: 0.5 },
     parts: {
       body: { angle: { 0: 0, 0.3: -8, 0.5: 6, 1: 0 } },
       thing: {
-        x: { 0: 0, 0.3: -6, 0.5: 0, 0.8: way.x ?? 0, 1: 0 },
-        y: { 0: 0, 0.3: -8, 0.5: 0, 0.8: way.y ?? 0, 1: 0 },
+        x: { 0: 0, 0.3: -6, 0.5: 0, 0.8: flight.x ?? 0, 1: 0 },
+        y: { 0: 0, 0.3: -8, 0.5: 0, 0.8: flight.y ?? 0, 1: 0 },
         opacity: { 0: 255, 0.6: 255, 0.8: 0, 0.95: 0, 1: 255 },
         ease: 'quadIn',
       },
@@ -43,7 +43,7 @@ function pet(name: string, thing: string, way: { x?: number; y?: number }) {
   return {
     parts: {
       body: { picture: `art://pet-${name}-bare`, anchor: [0.4, 0.06], at: [0, 0] },
-      thing: { picture: `art://pet-${name}-${thing}`, anchor: [0.4, 0.06], at: [0, 0] },
+      thing: { picture: `art://pet-${name}-${item}`, anchor: [0.4, 0.06], at: [0, 0] },
     },
     animations: {
       daiji: { seconds: 2.4, parts: { body: 'breathe', thing: { y: { 0: 0, 0.5: 5, 1: 0 } } } },
@@ -59,7 +59,7 @@ const burst = {
   ease: 'quadOut',
 } as const;
 
-/** Effects that play once use the animation called "animation". */
+/** Effects that play once use the animation called "animation"; only "levelup" has "animation1" instead. */
 registerAnimations({
   // A burst of light around a new item.
   'effspine://baoxianxiang': {

@@ -21,7 +21,7 @@ export const busyStreet = (street: number) =>
       ][at]!,
   );
 
-const map = (street: number, building_info: () => ReturnType<typeof emptyStreet>) => async () => {
+const openMap = (street: number, building_info: () => ReturnType<typeof emptyStreet>) => async () => {
   await enterTown();
   const view = buildNode(mapView(), 'map', app.scene.canvas).ensureComponent(MapView);
   await view.draw({ city_grade: street, building_info: building_info() });
@@ -31,7 +31,7 @@ const EFFECTS = ['baoxianxiang', 'chongwushengji', 'levelup', 'zhadantuxi', 'huo
 const HELPERS: readonly string[] = PETS.map(({ figure }) => figure);
 
 /** Shows the figures, paused in the middle of their animations. */
-async function standStill(): Promise<void> {
+async function showFigures(): Promise<void> {
   await enterTown();
   buildNode(image(plain('#5E7F86'), { size: [1280, 720] }), 'ground', app.scene.canvas);
   [...EFFECTS, ...HELPERS].forEach((name, at) => {
@@ -43,8 +43,8 @@ async function standStill(): Promise<void> {
 }
 
 export const shots = {
-  townEffects: standStill,
-  townMap: map(3, () => busyStreet(3)),
-  townMapFirst: map(1, () => busyStreet(1)),
-  townMapLast: map(6, () => completeStreet(6)),
+  townEffects: showFigures,
+  townMap: openMap(3, () => busyStreet(3)),
+  townMapFirst: openMap(1, () => busyStreet(1)),
+  townMapLast: openMap(6, () => completeStreet(6)),
 };

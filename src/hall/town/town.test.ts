@@ -32,29 +32,35 @@ const change = (building_id: number, from: number, to: number, state = 1) => ({
 
 let hall: FakeHall;
 let manager: TownBaseManager;
-let heard: unknown[][];
+let received: unknown[][];
 
 beforeEach(() => {
   D.cityList = byId(cityList.rows);
   D.buildList = byId(buildList.rows);
-  heard = [];
+  received = [];
   const target_name = '阿福';
   hall = new FakeHall({ 134008: { ret: 1, err_id: 0, target_name, city_grade: 2, building_info: [], can_fish: 1 } });
   manager = new TownBaseManager();
   hub.townBaseManager = manager;
   return combineStops(
     manager.wake(),
-    eventMananger.AddListener(EventName.on_town_event, (...news) => heard.push(news)),
+    eventMananger.AddListener(EventName.on_town_event, (...news) => received.push(news)),
   );
 });
 
 test('after the last street the town is complete, and a failed request leaves it unchanged', async () => {
   const town = { city_grade: 7, user_grade: 25, total_grade: 25, building_info: [], user_star: 95 };
   hall.replies[134001] = { ret: 1, err_id: 0, ...town };
-  const known = await manager.townInfo(0);
+  const loaded = await manager.townInfo(0);
   const top = [601, 602, 603, 604, 605].map((id) => building(id, 5, 1));
-  expect(known).toMatchObject({ uid: globalData.myUid, city_grade: 6, user_grade: 25, total_grade: 25, user_star: 95 });
-  expect(known.building_info).toEqual(top);
+  expect(loaded).toMatchObject({
+    uid: globalData.myUid,
+    city_grade: 6,
+    user_grade: 25,
+    total_grade: 25,
+    user_star: 95,
+  });
+  expect(loaded.building_info).toEqual(top);
   hall.replies[134001] = { ret: 0, err_id: 7 };
   expect((await manager.townInfo(0)).building_info).toEqual(top);
 });
@@ -85,7 +91,7 @@ test.each([
   const town = manager.getLocalTownData(globalData.myUid);
   Object.assign(town, { total_grade: 15, building_info: [building(101, 2, 1), building(102, 2, 1)] });
   hall.push(34701, { change_type, new_user_grade: 9, building_change });
-  expect(heard.map(([kind, { ani }]: any) => [kind, ani])).toEqual(news);
+  expect(received.map(([kind, { ani }]: any) => [kind, ani])).toEqual(news);
   expect(town.user_grade).toBe(change_type ? 15 : 9);
   const [{ new_building_grade, new_building_state }] = building_change as [ReturnType<typeof change>];
   expect(town.building_info[0]).toEqual(building(101, new_building_grade, new_building_state));
@@ -95,7 +101,7 @@ test('new notices are added only after the list has been fetched, and the list k
   const push = (op_uid: number) => hall.push(34703, { op_uid, op_type: 3, op_time: 1, p_int1: 0, p_int2: 0 });
   push(1);
   await flushPromises();
-  expect([manager.noticeLst, heard]).toEqual([[], [[EVENT_TOWN.TONW_NOTICE_CHANGE, 3]]]);
+  expect([manager.noticeLst, received]).toEqual([[], [[EVENT_TOWN.TONW_NOTICE_CHANGE, 3]]]);
   manager.isReqNotice = true;
   for (let uid = 2; uid < 14; uid++) push(uid);
   await flushPromises();
@@ -137,6 +143,6 @@ test('the daily tasks are finished if each was done today, and are paid once a d
   const now = clock.now() / 1000;
   const stamps = (t5: number) => ({ t1: now, t2: now, t3: now, t4: now, t5 });
   const reply = (t5: number, recive_tm: number) => ({ ret: 1, task_info: stamps(t5), recive_tm });
-  expect([reply(now, now), reply(now, now - 86400), null].map((one) => tasksAre(one))).toEqual([2, 1, -1]);
+  expect([reply(now, now), reply(now, now - 86400), null].map((response) => tasksAre(response))).toEqual([2, 1, -1]);
   expect(tasksAre(reply(0, 0))).toEqual(stamps(0));
 });

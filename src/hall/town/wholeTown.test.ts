@@ -25,8 +25,8 @@ const client = new WholeClient();
 const { time, hall, line } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
-const there = () => townOf(hall, globalData.myUid);
-const own = () => hub.townBaseManager.getLocalTownData(globalData.myUid);
+const serverTown = () => townOf(hall, globalData.myUid);
+const clientTown = () => hub.townBaseManager.getLocalTownData(globalData.myUid);
 const screen = () => hub.uiManager.get_loaded_ui('UiCityMain')!;
 const list = () => hub.uiManager.get_loaded_ui('UiTownUp')!;
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
@@ -45,7 +45,7 @@ function nearlyComplete(street: number): void {
     const building_grade = D.buildList[building_id]!.buildLmt - Number(place === 1);
     return { building_id, building_grade, building_state: 1 };
   });
-  Object.assign(there(), { street, buildings });
+  Object.assign(serverTown(), { street, buildings });
 }
 
 beforeAll(async () => {
@@ -67,17 +67,20 @@ test('work on a building costs hammers and raises its grade, and no other work c
   await build(0);
   await build(1);
   await time.pass(5000);
-  expect([own().building_info.map((one) => one.building_grade), own().user_star]).toEqual([[1, 0, 0, 0, 0], 1]);
+  expect([clientTown().building_info.map((building) => building.building_grade), clientTown().user_star]).toEqual([
+    [1, 0, 0, 0, 0],
+    1,
+  ]);
   expect([countOf(player(), HAMMER), screen().starnum.text]).toEqual([197, '1']);
   await build(1);
   await time.pass(5000);
-  expect(there().buildings[1]).toMatchObject({ building_grade: 1, building_state: 1 });
+  expect(serverTown().buildings[1]).toMatchObject({ building_grade: 1, building_state: 1 });
 });
 
 test('a tap on a plot opens the build list, but dragging the map doesn’t', async () => {
   const { x, y } = screen()
     .buildNode.ensureComponent(MapView)
-    .holder(own().building_info[4]!.building_id)!.worldPosition;
+    .holder(clientTown().building_info[4]!.building_id)!.worldPosition;
   down(x, y);
   move(x + 60, y);
   up(x + 60, y);
@@ -91,22 +94,26 @@ test('a tap on a plot opens the build list, but dragging the map doesn’t', asy
 });
 
 test('the town still works after the connection was lost during a tap, and shows what was built', async () => {
-  const before = there().buildings[2]!.building_grade;
+  const before = serverTown().buildings[2]!.building_grade;
   await build(2);
   line.cut();
   await client.until('the line', () => globalData.loginState);
   await time.pass(8000);
-  expect(own().building_info).toEqual(there().buildings);
+  expect(clientTown().building_info).toEqual(serverTown().buildings);
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBe(false);
   await build(2);
   await time.pass(5000);
-  expect(there().buildings[2]!.building_grade).toBeGreaterThan(before);
+  expect(serverTown().buildings[2]!.building_grade).toBeGreaterThan(before);
 });
 
 test('attacks are shown at once: the first uses up the defence card, the second damages the house', async () => {
-  const [house] = there().buildings;
+  const [house] = serverTown().buildings;
   const attack = () => attackBuilding(hall, globalData.myUid, house!, 100_007);
-  const seen = () => [own().defense_card, own().building_info[0]!.building_state, screen().noticeRed.active];
+  const seen = () => [
+    clientTown().defense_card,
+    clientTown().building_info[0]!.building_state,
+    screen().noticeRed.active,
+  ];
   screen().noticeRed.active = false;
   expect(attack()).toBe(Hit.BLOCKED);
   await time.pass(100);
@@ -122,11 +129,11 @@ test('attacks are shown at once: the first uses up the defence card, the second 
 
 test('the tasks become available again at midnight, even while the player stays in the town', async () => {
   const now = clock.now() / 1000;
-  Object.assign(there(), { tasks: { t1: now, t2: now, t3: now, t4: now, t5: now }, tasksPaid: now });
+  Object.assign(serverTown(), { tasks: { t1: now, t2: now, t3: now, t4: now, t5: now }, tasksPaid: now });
   await hub.townBaseManager.enterSelfTown();
   await time.pass(100);
   expect(screen().taskBtn.active).toBe(false);
-  there().tasksPaid = now - DAY;
+  serverTown().tasksPaid = now - DAY;
   screen().renew();
   await time.pass(100);
   expect(screen().taskBtn.active).toBe(true);
@@ -138,8 +145,8 @@ test('the tasks become available again at midnight, even while the player stays 
 });
 
 test('the build list shows what raiders do, even while the connection is lost', async () => {
-  const [house, next] = there().buildings;
-  Object.assign(there(), { defence: 0 });
+  const [house, next] = serverTown().buildings;
+  Object.assign(serverTown(), { defence: 0 });
   const toRepair = () => list().items.children.map((card) => card.child('btn_repair@')!.active);
   tap(screen().buildBtn);
   await time.pass(1000);
@@ -166,13 +173,16 @@ test.each([
   await time.pass(1000);
   await build(0);
   await time.pass(4000);
-  expect([there().street, own().city_grade, screen().levelUp.node.active]).toEqual([2, 1, true]);
+  expect([serverTown().street, clientTown().city_grade, screen().levelUp.node.active]).toEqual([2, 1, true]);
   if (leaves) tap(screen().closeBtn);
   else tap(screen().levelUp.parts.boxclose);
   await time.pass(ms + 3000);
   await hub.townBaseManager.enterSelfTown();
   await time.pass(1000);
-  expect([own().city_grade, own().building_info.map((one) => one.building_id)]).toEqual([2, [201, 202, 203, 204, 205]]);
+  expect([clientTown().city_grade, clientTown().building_info.map((building) => building.building_id)]).toEqual([
+    2,
+    [201, 202, 203, 204, 205],
+  ]);
   expect(screen().townlv.text).toBe('2号街区');
 });
 
@@ -190,7 +200,7 @@ test('if a street is completed while another player’s town is open, the next s
   }
   await time.pass(3000);
   hub.uiManager.get_loaded_ui('UiCityOther')!.closePanel();
-  expect([screen().node.active, own().city_grade, screen().townlv.text]).toEqual([true, 4, '4号街区']);
+  expect([screen().node.active, clientTown().city_grade, screen().townlv.text]).toEqual([true, 4, '4号街区']);
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBe(false);
 });
 
@@ -229,7 +239,7 @@ test('the login backdrop is hidden once the town has opened', async () => {
 });
 
 /** Simulates that a window's code can't be loaded. */
-function miss(form: string) {
+function mockLoadFailure(form: string) {
   const load = hub.uiManager.getUiFrmPromise.bind(hub.uiManager);
   const broken = (name: string) => (name === form ? Promise.resolve(null) : load(name));
   return vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(broken as typeof load);
@@ -237,19 +247,19 @@ function miss(form: string) {
 
 test('a player whose town can’t be opened returns to the hall', async () => {
   screen().hide();
-  const loading = miss('UiCityMain');
+  const loadSpy = mockLoadFailure('UiCityMain');
   await hub.townBaseManager.enterSelfTown();
-  loading.mockRestore();
+  loadSpy.mockRestore();
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBe(true);
 });
 
 test('the vault closes again if the reward popup can’t be loaded', async () => {
   const { vault } = screen();
-  there().vault = { coins: 0, at: 0 };
-  const loading = miss('UiPropRewards');
+  serverTown().vault = { coins: 0, at: 0 };
+  const loadSpy = mockLoadFailure('UiPropRewards');
   tap(vault.parts.goldboxclose);
   await time.pass(2000);
-  loading.mockRestore();
+  loadSpy.mockRestore();
   expect([vault.parts.goldboxclose.active, vault.parts.goldboxopen.active]).toEqual([true, false]);
 });
 
@@ -274,15 +284,19 @@ test('after the last star of the last street, all of its buildings stay complete
   await time.pass(4000);
   tap(screen().levelUp.parts.boxclose);
   await time.pass(33_000);
-  const shown = () => [own().city_grade, own().user_grade, own().building_info.map((one) => one.building_grade)];
+  const shown = () => [
+    clientTown().city_grade,
+    clientTown().user_grade,
+    clientTown().building_info.map((building) => building.building_grade),
+  ];
   const all = [6, 25, [5, 5, 5, 5, 5]];
-  expect([there().street, screen().levelUp.node.active, shown()]).toEqual([7, false, all]);
+  expect([serverTown().street, screen().levelUp.node.active, shown()]).toEqual([7, false, all]);
   void hub.townBaseManager.townInfo(0);
   await time.pass(100);
   expect(shown()).toEqual(all);
   // On later days the task for building counts as done; otherwise the daily reward would be out of reach.
-  Object.assign(there(), { day: today() - 1, tasks: { ...there().tasks, t1: 0 } });
-  expect(dayOf(there().tasks.t1)).toBe(today());
+  Object.assign(serverTown(), { day: today() - 1, tasks: { ...serverTown().tasks, t1: 0 } });
+  expect(dayOf(serverTown().tasks.t1)).toBe(today());
 });
 
 test('another account’s town can be created while the previous account’s screen is still listening for changes', async () => {
@@ -291,6 +305,6 @@ test('another account’s town can be created while the previous account’s scr
   await time.pass(1000);
   client.problems.length = 0;
   globalData.myUid = 500_777;
-  expect([own().uid, client.problems]).toEqual([500_777, []]);
+  expect([clientTown().uid, client.problems]).toEqual([500_777, []]);
   globalData.myUid = myUid;
 });

@@ -21,9 +21,9 @@ export interface DiscountSizes {
 }
 
 /** How much wider the ribbon is than its text. */
-const ENDS = 34;
+const EXTRA_WIDTH = 34;
 
-/** Flag with the discount on goods. It adapts to texts of any length. Windows create it with `discountFlag`. */
+/** Flag that shows the discount on goods. Its ribbon grows with the text. Windows create it with `discountFlag`. */
 @registerClass('DiscountComp')
 export class DiscountComp extends Component {
   setData(goods: Goods | null | undefined, sizes?: DiscountSizes): void {
@@ -43,39 +43,39 @@ export class DiscountComp extends Component {
   }
 
   setFontSize({ numsize, descsize }: DiscountSizes = {}): void {
-    const [number, word] = this.labels;
-    if (!numsize || !descsize || !number || !word) return;
+    const [number, suffix] = this.labels;
+    if (!numsize || !descsize || !number || !suffix) return;
     const at = clamp(number.text.length - 1, 0, numsize.length - 1);
     number.fontSize = numsize[at] ?? number.fontSize;
-    word.fontSize = descsize[at] ?? word.fontSize;
-    this.fit();
+    suffix.fontSize = descsize[at] ?? suffix.fontSize;
+    this.updateLayout();
   }
 
   private get labels(): (Label | null)[] {
     return ['discountNum', 'discountDesc'].map((name) => this.node.find(`Node/${name}`)?.component(Label) ?? null);
   }
 
-  private show(visible: boolean, number: string, word: string, goods?: Goods | null): void {
+  private show(visible: boolean, number: string, suffix: string, goods?: Goods | null): void {
     this.node.active = visible;
     this.labels.forEach((label, i) => {
-      if (label) label.text = [number, word][i]!;
+      if (label) label.text = [number, suffix][i]!;
     });
     const style = goods?.desk_type || 1;
-    for (const one of [1, 2]) {
-      const back = this.node.child(`bg${one}`);
-      if (back) back.active = style === one;
+    for (const variant of [1, 2]) {
+      const ribbon = this.node.child(`bg${variant}`);
+      if (ribbon) ribbon.active = style === variant;
     }
-    this.fit();
+    this.updateLayout();
   }
 
   /** Arranges the labels and fits the ribbons behind them. */
-  private fit(): void {
+  private updateLayout(): void {
     const row = this.node.child('Node');
     if (!row) return;
     row.component(Layout)?.arrange();
     for (const name of ['bg1', 'bg2']) {
-      const back = this.node.child(name);
-      if (back) transformOf(back).width = (transformOf(row).width + ENDS) / back.scaleX;
+      const ribbon = this.node.child(name);
+      if (ribbon) transformOf(ribbon).width = (transformOf(row).width + EXTRA_WIDTH) / ribbon.scaleX;
     }
   }
 }

@@ -35,12 +35,12 @@ export class HallBgComp extends Component {
   /** Whether the scene is shown as an animation or as a picture. If both are false, the node keeps its own look. */
   isSpine = false;
   isSprite = true;
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override onLoad(): void {
     this.schedule(() => void this.changeBg(), 60);
     EventHelper.listen(this);
-    this.deaf = app.resized.on(() => this.cover());
+    this.stopListening = app.resized.on(() => this.fillScreen());
   }
 
   override onEnable(): void {
@@ -49,7 +49,7 @@ export class HallBgComp extends Component {
 
   override onDestroy(): void {
     EventHelper.unlisten(this);
-    this.deaf();
+    this.stopListening();
   }
 
   @listen_method(EventName.on_user_change)
@@ -71,18 +71,18 @@ export class HallBgComp extends Component {
   async changeBg(id = -1): Promise<void> {
     if (id >= 0 && id !== settingHelper.eff_hall) settingHelper.eff_hall = id;
     if (!this.enabledChange) return;
-    const row = D.itemDress[settingHelper.eff_hall] ?? this.fallBack();
+    const row = D.itemDress[settingHelper.eff_hall] ?? this.useDefaultScene();
     if (!row) {
       hub.UiToast.showToast('切换日夜背景异常');
       return;
     }
     const [night, day = night] = `${row.dressPrefab}`.split(',');
     const name = isNight(globalData.getNowTimeHours()) ? night : day;
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     const show = await this.load(name, `${row.dressPreview ?? ''}${name}`);
-    if (!this.isValid || !still()) return;
+    if (!this.isValid || !isCurrent()) return;
     show?.();
-    this.cover();
+    this.fillScreen();
     hub.uiManager.get_loaded_ui('UiHallMain')?.set_role_active(!row.show_role);
   }
 
@@ -98,13 +98,13 @@ export class HallBgComp extends Component {
     return found ? () => this.node.ensureComponent(Sprite).showFull(found) : null;
   }
 
-  private fallBack(): any {
+  private useDefaultScene(): any {
     if (settingHelper.eff_hall === DEFAULT_SCENE) return null;
     settingHelper.eff_hall = DEFAULT_SCENE;
     return D.itemDress[DEFAULT_SCENE];
   }
 
-  private cover(): void {
+  private fillScreen(): void {
     const { width, height } = transformOf(this.node);
     this.node.setScale(Math.max(app.size.width / width, app.size.height / height, 1));
   }

@@ -14,18 +14,18 @@ test('a code is sent only once, however often the player taps before the respons
   await time.pass(100);
   const { editPhone, btnSend } = (fields as any).parts;
   editPhone.text = '13800138000';
-  const asked: (() => void)[] = [];
-  fields.send = (_tel, _sent, failed) => void asked.push(failed);
+  const requests: (() => void)[] = [];
+  fields.send = (_tel, _sent, failed) => void requests.push(failed);
   const tap = async () => {
     UIEventListener.Get(btnSend).click();
     await time.pass(1000);
   };
   await tap();
   await tap();
-  expect(asked.length).toBe(1);
-  asked[0]!();
+  expect(requests.length).toBe(1);
+  requests[0]!();
   await tap();
-  expect(asked.length).toBe(2);
+  expect(requests.length).toBe(2);
   stop();
   app.scene.canvas.removeChildren();
 });

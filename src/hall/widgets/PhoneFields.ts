@@ -20,8 +20,8 @@ declare module '../../ui/kit/layout.ts' {
 /** Requests a code for the phone number, and reports whether it was sent. */
 type Send = (tel: string, sent: () => void, failed: () => void) => void;
 
-const WAIT = 60;
-const toast = (words: string) => hub.UiToast.showToast(words, 1.5);
+const RESEND_DELAY = 60;
+const toast = (message: string) => hub.UiToast.showToast(message, 1.5);
 
 const fields = group(
   {},
@@ -124,7 +124,7 @@ export class PhoneFields extends Component {
     const sent = () => {
       this.isSending = false;
       toast('验证码发送成功');
-      this.startCutTime(WAIT);
+      this.startCutTime(RESEND_DELAY);
     };
     const failed = () => {
       this.isSending = false;

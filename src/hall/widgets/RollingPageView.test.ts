@@ -37,7 +37,7 @@ beforeEach(() => {
 const entries = (names: string) => [...names].map((icon, i) => ({ icon, goto: 7, act_id: i * 10 }));
 
 /** Returns the visible pages from left to right with their positions, and which mark is on. */
-function seen(): string {
+function visiblePages(): string {
   const pages = view.root!.children.filter((page) => page.active && Math.abs(page.x) < 400);
   const names = pages.sort((a, b) => a.x - b.x).map((page) => `${page.name}${Math.round(page.x) || ''}`);
   const marks = view
@@ -55,16 +55,16 @@ const lift = (x: number) => touches.end(1, 640 + x, 360);
 test('the pages change every 3 seconds, in a loop', () => {
   view.setItem(entries('abc'));
   view.startMove(true);
-  const turns = [seen()];
+  const turns = [visiblePages()];
   time.advance(400);
   for (let i = 0; i < 3; i++) {
     time.advance(3000);
-    turns.push(seen());
+    turns.push(visiblePages());
   }
   expect(turns).toEqual(['a 100', 'b 010', 'c 001', 'a 100']);
   view.startMove(false);
   time.advance(4000);
-  expect(seen()).toBe('a 100');
+  expect(visiblePages()).toBe('a 100');
 });
 
 test.each<[string, string, number, string, string]>([
@@ -73,13 +73,13 @@ test.each<[string, string, number, string, string]>([
   ['past the middle of the page', 'abc', -240, 'a-240 b160 010', 'b 010'],
   ['to the right with two pages', 'ab', 160, 'b-240 a160 10', 'b 01'],
   ['with a single page', 'a', -160, 'a 1', 'a 1'],
-])('a drag %s', (_, names, way, during, after) => {
+])('a drag %s', (_, names, distance, during, after) => {
   view.setItem(entries(names));
-  drag(0, way);
-  expect(seen()).toBe(during);
-  lift(way);
+  drag(0, distance);
+  expect(visiblePages()).toBe(during);
+  lift(distance);
   time.advance(200);
-  expect(seen()).toBe(after);
+  expect(visiblePages()).toBe(after);
 });
 
 test('a shorter list removes its surplus pages from the loop', () => {
@@ -87,13 +87,13 @@ test('a shorter list removes its surplus pages from the loop', () => {
   drag(0, 160);
   lift(160);
   time.advance(200);
-  expect(seen()).toBe('d 0001');
+  expect(visiblePages()).toBe('d 0001');
   view.setItem(entries('xy'));
-  expect(seen()).toBe('x 10');
+  expect(visiblePages()).toBe('x 10');
   drag(0, 160);
   lift(160);
   time.advance(200);
-  expect(seen()).toBe('y 01');
+  expect(visiblePages()).toBe('y 01');
 });
 
 test('a tap opens the link of the page in front, and is reported for statistics', () => {

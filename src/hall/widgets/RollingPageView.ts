@@ -24,14 +24,14 @@ export interface BannerEntry {
   icon?: string;
   /** Row of `systemUI` with the screen that a tap opens. */
   goto?: number;
-  /** ID of the activity that it belongs to. */
+  /** ID of the activity that the picture advertises. */
   act_id?: number;
 }
 
-const TURN = 3;
-const DRAG = 4;
+const PAGE_SECONDS = 3;
+const MIN_DRAG = 4;
 /** If the finger moves further than this, it isn't a tap. */
-const TAP = 10;
+const MAX_TAP_MOVE = 10;
 
 /** Carousel of pictures, which changes automatically or by dragging. A tap opens the link of the picture in front. */
 @registerClass('RollingPageView')
@@ -51,8 +51,8 @@ export class RollingPageView extends Component {
   private readonly marks: Node[] = [];
   /** How far all pages are shifted, as a multiple of the page width. */
   private readonly shift = { by: 0 };
-  private deaf: Stop = () => {};
-  private readonly turn = () => {
+  private stopListening: Stop = () => {};
+  private readonly showNextPage = () => {
     if (!this.isMove && this.count > 1) this.slide(-1, 0.3, () => this.step(1));
   };
 
@@ -74,20 +74,20 @@ export class RollingPageView extends Component {
       });
     }
     if (this.index >= entries.length) this.index = 0;
-    this.place();
+    this.updateLayout();
   }
 
   startMove(on: boolean): void {
-    this.unschedule(this.turn);
+    this.unschedule(this.showNextPage);
     stopTweens(this.shift);
     this.shift.by = 0;
-    if (on) this.schedule(this.turn, TURN);
-    this.place();
+    if (on) this.schedule(this.showNextPage, PAGE_SECONDS);
+    this.updateLayout();
   }
 
   override onEnable(): void {
     if (!this.root) return;
-    this.deaf = listenTouch(this.root, {
+    this.stopListening = listenTouch(this.root, {
       move: (touch) => this.drag(touch),
       end: (touch) => this.release(touch, true),
       cancel: (touch) => this.release(touch, false),
@@ -95,7 +95,7 @@ export class RollingPageView extends Component {
   }
 
   override onDisable(): void {
-    this.deaf();
+    this.stopListening();
     this.isMove = false;
   }
 
@@ -105,26 +105,26 @@ export class RollingPageView extends Component {
 
   /** Index of the page closest to the middle. */
   private get front(): number {
-    return around(this.index - Math.round(this.shift.by), this.count);
+    return wrapIndex(this.index - Math.round(this.shift.by), this.count);
   }
 
   private drag(touch: Touch): void {
     if (this.count < 2) return void log.debug('onTouch_Move ->数量不足，不用移动');
     if (!this.isMove) {
-      if (Math.abs(touch.point.x - touch.start.x) < DRAG) return void log.debug('onTouch_Move ->移动距离小于限制');
+      if (Math.abs(touch.point.x - touch.start.x) < MIN_DRAG) return void log.debug('onTouch_Move ->移动距离小于限制');
       this.isMove = true;
-      this.unschedule(this.turn);
+      this.unschedule(this.showNextPage);
       stopTweens(this.shift);
       touch.capture(this.root!);
     }
     this.shift.by += touch.delta.x / transformOf(this.root!).width;
-    this.place();
+    this.updateLayout();
   }
 
   private release(touch: Touch, isTap: boolean): void {
     const { start, point } = touch;
     if (!this.isMove) {
-      if (isTap && Math.hypot(point.x - start.x, point.y - start.y) < TAP) this.tap();
+      if (isTap && Math.hypot(point.x - start.x, point.y - start.y) < MAX_TAP_MOVE) this.tap();
       return;
     }
     const isLeft = point.x < start.x;
@@ -132,7 +132,7 @@ export class RollingPageView extends Component {
     this.isMove = false;
     this.step(isLeft ? 1 : -1);
     this.slide(0, 0.15);
-    this.schedule(this.turn, TURN);
+    this.schedule(this.showNextPage, PAGE_SECONDS);
   }
 
   private tap(): void {
@@ -147,26 +147,26 @@ export class RollingPageView extends Component {
 
   /** Makes the next or the previous page the current one. No page moves on the screen. */
   private step(by: 1 | -1): void {
-    this.index = around(this.index + by, this.count);
+    this.index = wrapIndex(this.index + by, this.count);
     this.shift.by += by;
-    this.place();
+    this.updateLayout();
   }
 
   private slide(to: number, seconds: number, then: () => void = () => {}): void {
     stopTweens(this.shift);
     tween(this.shift)
-      .to(seconds, { by: to }, { step: () => this.place() })
+      .to(seconds, { by: to }, { step: () => this.updateLayout() })
       .call(then)
       .start();
   }
 
   /** Arranges the pages in a ring: a page that leaves on one side enters on the other. */
-  private place(): void {
+  private updateLayout(): void {
     if (!this.root?.isValid) return;
     const { width } = transformOf(this.root);
     const { count, front } = this;
     for (let i = 0; i < count; i++) {
-      const at = count > 1 ? around(i - this.index + this.shift.by + 1, count) - 1 : 0;
+      const at = count > 1 ? wrapIndex(i - this.index + this.shift.by + 1, count) - 1 : 0;
       this.pages[i]?.setPosition(at * width, 0);
       this.marks[i]?.component(Toggle)?.setSilently(i === front);
     }
@@ -174,7 +174,7 @@ export class RollingPageView extends Component {
 }
 
 /** Wraps an index around a ring of the given length. */
-const around = (value: number, length: number) => (length ? ((value % length) + length) % length : 0);
+const wrapIndex = (value: number, length: number) => (length ? ((value % length) + length) % length : 0);
 
 function copyInto(parent: Node, template: Node): Node {
   const node = parent.add(template.copy()).setPosition(0, 0);

@@ -14,11 +14,11 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 /** The snapshot is this many times smaller than the screen. */
-const COARSE = 10;
+const SCALE_DOWN = 10;
 const DARK = '#808080';
 
 /** The snapshot that is shown, and the number of windows in front of it. */
-let still: { picture: Picture; windows: number; end: Stop } | null = null;
+let snapshot: { picture: Picture; windows: number; end: Stop } | null = null;
 
 /**
  * Shows a dark snapshot of the scene behind a full-screen window, so that the scene's camera can be switched off.
@@ -26,33 +26,33 @@ let still: { picture: Picture; windows: number; end: Stop } | null = null;
  */
 @registerClass('ScreenSnapshotComp')
 export class ScreenSnapshotComp extends Component {
-  private isWatching = false;
+  private usesSnapshot = false;
 
   override onEnable(): void {
     const sprite = this.node.ensureComponent(Sprite);
     const camera = app.scene.root.find('camera_root/Main Camera')?.component(Camera);
-    this.isWatching = !!camera;
+    this.usesSnapshot = !!camera;
     if (!camera) {
       sprite.assign({ picture: plain('#000000', 0.5), color: '#ffffff' });
       return;
     }
-    still ??= take(camera);
-    still.windows++;
-    sprite.assign({ picture: still.picture, color: DARK });
+    snapshot ??= takeSnapshot(camera);
+    snapshot.windows++;
+    sprite.assign({ picture: snapshot.picture, color: DARK });
   }
 
   override onDisable(): void {
     this.node.ensureComponent(Sprite).picture = null;
-    if (!this.isWatching || !still || --still.windows) return;
-    still.end();
-    still = null;
+    if (!this.usesSnapshot || !snapshot || --snapshot.windows) return;
+    snapshot.end();
+    snapshot = null;
   }
 }
 
 /** Makes the camera draw the picture once, and then switches the camera off until `end` is called. */
-function take(camera: Camera): NonNullable<typeof still> {
-  const width = Math.ceil(app.size.width / COARSE);
-  const height = Math.ceil(app.size.height / COARSE);
+function takeSnapshot(camera: Camera): NonNullable<typeof snapshot> {
+  const width = Math.ceil(app.size.width / SCALE_DOWN);
+  const height = Math.ceil(app.size.height / SCALE_DOWN);
   const picture = cameraPicture(`snapshot://${width}x${height}`, width, height);
   camera.target = picture;
   const stop = app.frameEnd.on(() => {

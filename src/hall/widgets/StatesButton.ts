@@ -10,7 +10,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** A button with a child for each of its states, one of which is shown. Not used yet. */
+/** A button with a child for each of its states, one of which is shown. No window uses it yet. */
 @registerClass('StatesButton')
 export class StatesButton extends Component {
   grayState = false;

@@ -11,9 +11,9 @@ import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { TabView, TabViewPage, tabView } from './TabView.ts';
 
-let heard: string[];
+let calls: string[];
 let view: TabView;
-let answer: Record<string, (found: unknown) => void>;
+let resolveLoad: Record<string, (found: unknown) => void>;
 
 @registerClass('TestPage')
 class Page extends TabViewPage {
@@ -22,28 +22,28 @@ class Page extends TabViewPage {
     this.name = `page ${index}`;
   }
   override setArgs(args: { word?: string }): void {
-    if (args.word) heard.push(`${this.name} ${args.word}`);
+    if (args.word) calls.push(`${this.name} ${args.word}`);
   }
   override onResume(): void {
-    heard.push(this.name);
+    calls.push(this.name);
   }
   override onResumeNotSame(): void {
-    heard.push(`${this.name} is new`);
+    calls.push(`${this.name} is new`);
   }
 }
 const page = element({}, (node) => void node.addComponent(Page));
 
 beforeEach(async () => {
-  heard = [];
-  answer = {};
+  calls = [];
+  resolveLoad = {};
   hub.assetHelper = {
-    load_res: (address: string) => new Promise((done) => Object.assign(answer, { [address]: done })),
+    load_res: (address: string) => new Promise((done) => Object.assign(resolveLoad, { [address]: done })),
   } as never;
-  vi.spyOn(log, 'write').mockImplementation((_, parts) => void heard.push(parts.join(' ')));
+  vi.spyOn(log, 'write').mockImplementation((_, parts) => void calls.push(parts.join(' ')));
   const pages = [page, page, 'test://far', 'test://farther'];
   const layout = tabView({ size: [500, 300], tabs: tabs(['0', '1', '2', '3']), pages });
   view = buildNode(layout, 'view', app.scene.canvas).component(TabView)!;
-  view.setTabSelectCallback((index, again) => heard.push(`chosen ${index}${again ? ' again' : ''}`));
+  view.setTabSelectCallback((index, again) => calls.push(`chosen ${index}${again ? ' again' : ''}`));
   await flushPromises();
   return () => {
     app.scene.canvas.removeChildren();
@@ -53,16 +53,16 @@ beforeEach(async () => {
 
 const shown = () =>
   view
-    .tabContainer!.children.filter((one) => one.active)
-    .map((one) => one.name)
+    .tabContainer!.children.filter((child) => child.active)
+    .map((child) => child.name)
     .join();
 
 test('the first tab opens automatically, the others on demand, and each page is created once', async () => {
-  expect(heard.splice(0)).toEqual(['page 0', 'page 0 is new', 'chosen 0 again']);
+  expect(calls.splice(0)).toEqual(['page 0', 'page 0 is new', 'chosen 0 again']);
   view.setArgs({ word: 'hello' });
   view.tabView!.toggles[1]!.isChecked = true;
   await flushPromises();
-  expect(heard.splice(0)).toEqual(['page 0 hello', 'page 1 hello', 'page 1', 'page 1 is new', 'chosen 1']);
+  expect(calls.splice(0)).toEqual(['page 0 hello', 'page 1 hello', 'page 1', 'page 1 is new', 'chosen 1']);
   const first = view.tabContainer!.children[0];
   expect([view.setCurrent(0), shown(), view.currentIndex]).toEqual([first, '0', 0]);
   scheduler.frame(0);
@@ -74,12 +74,12 @@ test('if several tabs are chosen quickly, the last choice counts, whichever page
   view.setCurrent(3);
   view.setCurrent(1);
   await flushPromises();
-  heard = [];
-  answer['test://far']!(group({}, {}));
-  answer['test://farther']!(null);
+  calls = [];
+  resolveLoad['test://far']!(group({}, {}));
+  resolveLoad['test://farther']!(null);
   await flushPromises();
   expect([shown(), view.currentIndex]).toEqual(['1', 1]);
-  expect(heard).toEqual(['>>>>Tabview 切换过快: 1 2', 'Tabview 未找到可用页面.']);
+  expect(calls).toEqual(['>>>>Tabview 切换过快: 1 2', 'Tabview 未找到可用页面.']);
   view.setCurrent(2);
   expect(shown()).toBe('2');
 });
@@ -88,9 +88,9 @@ test('a tab whose page was replaced creates the new page when it is next chosen'
   view.setCurrent(1);
   await flushPromises();
   view.alterTabContentUrls(0, 'test://other');
-  expect(view.tabContainer!.children.map((one) => one.name)).toEqual(['1']);
+  expect(view.tabContainer!.children.map((child) => child.name)).toEqual(['1']);
   view.setCurrent(0);
-  answer['test://other']!(group({ size: [1, 1] }, {}));
+  resolveLoad['test://other']!(group({ size: [1, 1] }, {}));
   await flushPromises();
   expect(shown()).toBe('0');
 });

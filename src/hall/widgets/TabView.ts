@@ -25,7 +25,8 @@ export class TabViewPage extends Component {
   setTabView(_view: TabView): void {}
   setArgs(_args: any): void {}
   /**
-   * `onResume` is called each time the page's tab is chosen, `onResumeNotSame` only if another tab was shown before.
+   * `onResume` is called each time the page's tab is chosen, `onResumeNotSame` only if another page, or none, was shown
+   * before.
    */
   onResume(): void {}
   onResumeNotSame(): void {}
@@ -51,17 +52,17 @@ export class TabView extends Component {
   private lasSelected = -1;
   private args: unknown = {};
   private callback: (index: number, again: boolean) => void = () => {};
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override onLoad(): void {
     if (!this.tabView) return void log.warn('TabView未设置 ToggleContainer');
     this.tabView.refresh();
-    this.deaf = this.tabView.chosen.on((toggle, index) => void this.tabChecked(toggle, index));
+    this.stopListening = this.tabView.chosen.on((toggle, index) => void this.tabChecked(toggle, index));
     if (this.initTag) this.init();
   }
 
   override onDestroy(): void {
-    this.deaf();
+    this.stopListening();
   }
 
   init(): void {
@@ -105,7 +106,7 @@ export class TabView extends Component {
     this.dropPage(index);
   }
 
-  /** Loads the layouts of the other tabs one after another. */
+  /** Loads the layouts that have an address, one after another, up to the first tab without one. */
   async preload(): Promise<void> {
     for (let i = 0; i < (this.tabView?.toggles.length ?? 0) && this.tabPagesUri[i]; i++) await this.layoutOf(i);
   }
@@ -168,9 +169,9 @@ export class TabView extends Component {
   }
 
   private async layoutOf(index: number): Promise<Layout | undefined> {
-    const known = this.tabPages[index];
+    const existing = this.tabPages[index];
     const address = this.tabPagesUri[index];
-    if (known) return known;
+    if (existing) return existing;
     if (!address) {
       log.warn('TabView 页面不存在：', index);
       return undefined;

@@ -12,13 +12,13 @@ declare module '../../ui/kit/layout.ts' {
 /** Makes all touch listeners of its node also receive the touches that child nodes handle. */
 @registerClass('TouchRelayComp')
 export class TouchRelayComp extends Component {
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override onEnable(): void {
-    this.deaf = listenTouch(this.node, { watch: true });
+    this.stopListening = listenTouch(this.node, { watch: true });
   }
 
   override onDisable(): void {
-    this.deaf();
+    this.stopListening();
   }
 }

@@ -30,14 +30,14 @@ const HAMMER = 7;
 interface Counter {
   item?: number;
   value(): string;
-  /** Action of its plus button; without one, the button opens the shop. */
+  /** Called when the counter is tapped. Without it, a tap opens the shop. */
   add?(): void;
-  /** The page of the shop that the button opens, and the type of popups that are shown before it. */
+  /** The page of the shop that a tap opens, and the type of popups that may be shown instead. */
   menu?: kShopMenu;
   scene?: SCENE_TYPE;
 }
 
-const bag = (id: number): number => hub.userBagManager.getValidItemCountById(id);
+const countItems = (id: number): number => hub.userBagManager.getValidItemCountById(id);
 
 const COUNTERS: Record<string, Counter> = {
   gold: { item: COINS, value: () => dovTools.format(me().gold_bean), menu: kShopMenu.COIN, scene: SCENE_TYPE.TYPE_91 },
@@ -47,12 +47,17 @@ const COUNTERS: Record<string, Counter> = {
     menu: kShopMenu.DIAMOND,
     scene: SCENE_TYPE.TYPE_92,
   },
-  hammer: { item: HAMMER, value: () => dovTools.format(bag(HAMMER)), menu: kShopMenu.PROP, scene: SCENE_TYPE.TYPE_93 },
+  hammer: {
+    item: HAMMER,
+    value: () => dovTools.format(countItems(HAMMER)),
+    menu: kShopMenu.PROP,
+    scene: SCENE_TYPE.TYPE_93,
+  },
   suibei: {
     get item() {
       return globalData.secondGoldID;
     },
-    value: () => dovTools.format(bag(globalData.secondGoldID), 2, 2),
+    value: () => dovTools.format(countItems(globalData.secondGoldID), 2, 2),
     menu: kShopMenu.SUIBEI,
   },
   bgbjg: {
@@ -82,7 +87,7 @@ export class UserBeanComp extends Component {
 
   override onLoad(): void {
     EventHelper.listen(this);
-    this.show('suibei', onOffManager.getOnff('shop_suibei'));
+    this.setVisible('suibei', onOffManager.getOnff('shop_suibei'));
     this.showSale();
     for (const name of Object.keys(COUNTERS)) {
       const node = this.node.child(name);
@@ -109,36 +114,36 @@ export class UserBeanComp extends Component {
 
   @listen_method(EventName.on_get_can_charge_done)
   showSale(): void {
-    this.show('diamond/plus', allowPay());
+    this.setVisible('diamond/plus', allowPay());
   }
 
   @listen_method([EventName.on_bag_itemChange, EventName.on_change_songjing])
   setAll(): void {
-    for (const name of Object.keys(COUNTERS)) this.set(name);
+    for (const name of Object.keys(COUNTERS)) this.updateCounter(name);
   }
 
   @listen_method(EventName.on_lock_coin_refresh)
   on_lock_coin_refresh(lock: boolean): void {
     this.isCoinHeld = lock;
-    this.set('gold');
+    this.updateCounter('gold');
   }
 
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: { uid: number; prop: string }): void {
     if (uid !== globalData.myUid) return;
-    if (prop === 'gold_bean') this.set('gold');
-    if (prop === 'holy_bean') this.set('diamond');
+    if (prop === 'gold_bean') this.updateCounter('gold');
+    if (prop === 'holy_bean') this.updateCounter('diamond');
   }
 
-  private set(name: string): void {
+  private updateCounter(name: string): void {
     if (name === 'gold' && this.isCoinHeld) return;
     const label = this.node.child(name)?.child('num')?.component(Label);
     if (label) label.text = COUNTERS[name]!.value();
   }
 
-  private show(path: string, shown: boolean): void {
+  private setVisible(path: string, isVisible: boolean): void {
     const node = this.node.find(path);
-    if (node) node.active = shown;
+    if (node) node.active = isVisible;
   }
 
   private async add(name: string): Promise<void> {

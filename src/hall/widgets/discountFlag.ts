@@ -5,7 +5,7 @@ import { flagRibbon } from '../../ui/kit/skins/parts.ts';
 import { DiscountComp } from './DiscountComp.ts';
 
 /** Default text style, for windows that set no font sizes. */
-const look = { fontSize: 26, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 5 } as const;
+const textStyle = { fontSize: 26, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 5 } as const;
 
 /** A ribbon such as "8折" at the left edge of a card. Its text is set through its `DiscountComp`. */
 export function discountFlag(place: NodeProps = {}): Element<'DiscountComp' | 'UITransform'> {
@@ -17,7 +17,7 @@ export function discountFlag(place: NodeProps = {}): Element<'DiscountComp' | 'U
       bg2: image(flagRibbon('gold'), ribbon),
       Node: autoLayout(
         { at: [13, 0], size: [80, 40], anchor: [0, 0.5], layout: { kind: 'row', spacingX: 1 } },
-        { discountNum: text('', look), discountDesc: text('', look) },
+        { discountNum: text('', textStyle), discountDesc: text('', textStyle) },
       ),
     },
   );

@@ -9,7 +9,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { badgePlate } from '../../ui/kit/skins/parts.ts';
 
 /** Size of the picture for which the badge is designed. For other sizes the badge is scaled. */
-const SIDE = 84;
+const DESIGN_SIZE = 84;
 
 const termBadge = group(
   { hidden: true },
@@ -25,7 +25,7 @@ export function showTerm(picture: Node, itemId: number): void {
   const badge = picture.child('term') ?? (isDress ? buildNode(termBadge, 'term', picture) : null);
   if (!badge) return;
   const { width } = transformOf(picture);
-  badge.setPosition(0.17 * width - width / 2, 0.1 * width).setScale(width / SIDE);
+  badge.setPosition(0.17 * width - width / 2, 0.1 * width).setScale(width / DESIGN_SIZE);
   badge.active = false;
   hub.util_ui.setItemDressTimeStr(badge, fieldsOf(badge, termBadge).days, itemId);
 }

@@ -8,14 +8,14 @@ import { INK } from '../../ui/kit/palette.ts';
 
 const MEDALS = ['gold', 'silver', 'bronze'];
 
-const NONE = '未上榜';
+const UNRANKED = '未上榜';
 
-const sizeOfWords = (said: string) => (said === NONE ? 18 : said.length < 4 ? 26 : 20);
+const fontSizeOf = (caption: string) => (caption === UNRANKED ? 18 : caption.length < 4 ? 26 : 20);
 
-/** Shows a place in a ranking: a medal for the first three, otherwise the number or `said`. 0 means no place. */
-export function showRankPlace(node: Node, place: number, said = place ? `${place}` : NONE): void {
+/** Shows a place in a ranking: a medal for the first three, otherwise the number or `caption`. 0 means no place. */
+export function showRankPlace(node: Node, place: number, caption = place ? `${place}` : UNRANKED): void {
   const medal = MEDALS[place - 1];
-  const words = node.child('place') ?? buildNode(text('', { weight: 900, color: INK.second }), 'place', node);
+  const label = node.child('place') ?? buildNode(text('', { weight: 900, color: INK.second }), 'place', node);
   node.ensureComponent(Sprite).picture = medal ? pictureAt(`art://item-medal-${medal}`) : null;
-  words.component(Label)!.assign({ text: medal ? '' : said, fontSize: sizeOfWords(said) });
+  label.component(Label)!.assign({ text: medal ? '' : caption, fontSize: fontSizeOf(caption) });
 }

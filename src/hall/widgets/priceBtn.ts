@@ -12,7 +12,7 @@ import { PLATES, type PlateColor } from '../../ui/kit/palette.ts';
 import { buttonPlate, lowerEdgeHeight } from '../../ui/kit/skins/buttons.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
-const line = autoLayout(
+const priceRow = autoLayout(
   { size: [10, 34], layout: { spacingX: 6 } },
   {
     'icon@Sprite': image(null, { size: [32, 32] }),
@@ -34,35 +34,37 @@ export function priceBtn(
   const { size } = place;
   return element<'Button' | 'Sprite'>(place, (node) => {
     image(buttonPlate('gold', size[1]), { size }).build(node);
-    buildNode(line, 'line', node).y = lowerEdgeHeight(size[1]) / 2 - 1;
-    const before = fieldsOf(node, line).before.node;
+    buildNode(priceRow, 'line', node).y = lowerEdgeHeight(size[1]) / 2 - 1;
+    const before = fieldsOf(node, priceRow).before.node;
     buildNode(image(plain('#FF9C8A'), { size: [10, 2] }), 'through', before);
     node.addComponent(Button);
   });
 }
 
 /**
- * Shows a price. The former price `before` appears struck through next to it, and `after` follows it. `isOff` greys out
- * the button.
+ * Shows a price. `after` is appended to it, and the former price `before` appears next to it, struck through. `isOff`
+ * greys out the button.
  */
 export function showPrice(
   button: Node,
   goods: Priced,
   { isOff = false, isRoomy = false, before = 0, after = '', price = priceOf(goods, isRoomy) } = {},
 ): void {
-  const { icon, words, before: former } = fieldsOf(button, line);
+  const { icon, words, before: former } = fieldsOf(button, priceRow);
   const color = isOff ? 'off' : (COLORS[goods.currency] ?? 'jade');
-  const { text: ink, outline } = PLATES[color];
+  const { text: textColor, outline } = PLATES[color];
   const { width, height } = transformOf(button);
   button.component(Sprite)!.picture = buttonPlate(color, height);
   icon.node.active = !!price.icon;
   if (price.icon) icon.picture = pictureAt(price.icon);
-  words.assign({ text: price.words + after, color: ink, outline: outline ?? undefined, fontSize: 26 });
+  words.assign({ text: price.words + after, color: textColor, outline: outline ?? undefined, fontSize: 26 });
   former.node.active = before > 0;
-  const paid = goods.currency === ShopCurrency.money ? priceOf({ ...goods, goods_price: before }).words : `${before}`;
-  former.assign({ text: paid, outline: outline ?? undefined });
-  const beside = transformOf(former.node).width + 6;
-  transformOf(former.node.child('through')!).width = beside;
-  const room = width - 30 - (price.icon ? 38 : 0) - (before > 0 ? beside : 0);
-  if (transformOf(words.node).width > room) words.fontSize = Math.floor((26 * room) / transformOf(words.node).width);
+  const formerText =
+    goods.currency === ShopCurrency.money ? priceOf({ ...goods, goods_price: before }).words : `${before}`;
+  former.assign({ text: formerText, outline: outline ?? undefined });
+  const formerWidth = transformOf(former.node).width + 6;
+  transformOf(former.node.child('through')!).width = formerWidth;
+  const maxWidth = width - 30 - (price.icon ? 38 : 0) - (before > 0 ? formerWidth : 0);
+  if (transformOf(words.node).width > maxWidth)
+    words.fontSize = Math.floor((26 * maxWidth) / transformOf(words.node).width);
 }

@@ -28,7 +28,7 @@ export interface WheelPrize {
 const SECTORS = ['#FFF3D6', '#FFD98A'] as const;
 const BLINKS = 5;
 
-const inTurns = (degrees: number) => ((degrees % 360) + 360) % 360;
+const normalizeAngle = (degrees: number) => ((degrees % 360) + 360) % 360;
 
 /** Prizes in a ring, with a pointer that spins and stops at one of them. */
 @registerClass('PrizeWheel')
@@ -36,8 +36,8 @@ export class PrizeWheel extends Component {
   sectors = 5;
   /** Sound played at each sector that the pointer passes. */
   tick = '';
-  private chosen = 0;
-  private lit = -1;
+  private selectedSector = 0;
+  private litSector = -1;
 
   private get step(): number {
     return 360 / this.sectors;
@@ -52,8 +52,8 @@ export class PrizeWheel extends Component {
       slot.child('name')!.component(Label)!.text = withBreak(prize.name);
       void hub.util_ui.setStatic(slot.child('icon')!.component(Sprite)!, { url: prize.icon });
     }
-    this.chosen = 0;
-    this.turn(-this.step / 2);
+    this.selectedSector = 0;
+    this.setAngle(-this.step / 2);
   }
 
   /**
@@ -65,14 +65,19 @@ export class PrizeWheel extends Component {
     const light = this.node.child('light')!;
     for (const node of [pointer, light]) stopTweens(node);
     light.opacity = 255;
-    const start = -(this.chosen + 0.5) * this.step;
-    const way = [0, 720, 720 + 5 * 360, 2 * 720 + 5 * 360 + this.step * (this.sectors - this.chosen + target)] as const;
-    const turn = (degrees: number) => this.turn(start - degrees);
-    this.chosen = target;
+    const start = -(this.selectedSector + 0.5) * this.step;
+    const angles = [
+      0,
+      720,
+      720 + 5 * 360,
+      2 * 720 + 5 * 360 + this.step * (this.sectors - this.selectedSector + target),
+    ] as const;
+    const setAngle = (degrees: number) => this.setAngle(start - degrees);
+    this.selectedSector = target;
     await tween(pointer)
-      .count(2, way[0], way[1], turn, { ease: 'sineIn' })
-      .count(2, way[1], way[2], turn)
-      .count(2, way[2], way[3], turn, { ease: 'sineOut' })
+      .count(2, angles[0], angles[1], setAngle, { ease: 'sineIn' })
+      .count(2, angles[1], angles[2], setAngle)
+      .count(2, angles[2], angles[3], setAngle, { ease: 'sineOut' })
       .ended();
     await tween(light).to(0.1, { opacity: 0 }).to(0.1, { opacity: 255 }).repeat(BLINKS).delay(0.2).ended();
   }
@@ -81,11 +86,11 @@ export class PrizeWheel extends Component {
     for (const node of this.node.children) stopTweens(node);
   }
 
-  private turn(degrees: number): void {
-    const sector = Math.floor(inTurns(-degrees) / this.step) % this.sectors;
+  private setAngle(degrees: number): void {
+    const sector = Math.floor(normalizeAngle(-degrees) / this.step) % this.sectors;
     this.node.child('pointer')!.angle = degrees;
-    if (sector === this.lit) return;
-    this.lit = sector;
+    if (sector === this.litSector) return;
+    this.litSector = sector;
     this.node.child('light')!.angle = -(sector + 0.5) * this.step;
     if (this.tick && this.isRunning) hub.AudioHelper.Self?.playClip(this.tick);
   }
@@ -98,10 +103,10 @@ export function prizeWheel(
   const step = (2 * Math.PI) / sectors;
   const fontSize = Math.max(20, side * 0.042);
   // Size of the space for a prize's name. It is as wide as the sector at that distance from the centre.
-  const room = [side * 0.66 * Math.sin(step / 2) - 4, fontSize * 2.8] as const;
+  const nameSize = [side * 0.66 * Math.sin(step / 2) - 4, fontSize * 2.8] as const;
   return element<'PrizeWheel'>({ ...options, size: [side, side] }, (node) => {
     image(ring(sectors, side), { size: [side, side] }).build(node);
-    buildNode(image(wedge(sectors, side), { size: [side, side] }), 'light', node);
+    buildNode(image(highlight(sectors, side), { size: [side, side] }), 'light', node);
     const slots = buildNode(group({}, {}), 'slots', node);
     for (let at = 0; at < sectors; at++) {
       const [x, y] = [Math.sin((at + 0.5) * step), Math.cos((at + 0.5) * step)].map((part) => part * side * 0.33) as [
@@ -114,7 +119,7 @@ export function prizeWheel(
           icon: image(null, { at: [0, side * 0.045], size: [side * 0.14, side * 0.14] }),
           name: text('', {
             at: [0, side * -0.075],
-            size: room,
+            size: nameSize,
             fit: 'shrink',
             fontSize,
             weight: 900,
@@ -124,7 +129,7 @@ export function prizeWheel(
       );
       buildNode(slot, `${at}`, slots);
     }
-    buildNode(image(hand(side), { size: [side * 0.24, side * 0.56] }), 'pointer', node);
+    buildNode(image(pointerPicture(side), { size: [side * 0.24, side * 0.56] }), 'pointer', node);
     node.addComponent(PrizeWheel, { sectors, tick });
   });
 }
@@ -157,7 +162,7 @@ const ring = (sectors: number, side: number): Picture =>
   }));
 
 /** One highlighted sector, with its middle pointing up. */
-const wedge = (sectors: number, side: number): Picture =>
+const highlight = (sectors: number, side: number): Picture =>
   skin(`wheel light/${sectors}/${side}`, () => ({
     width: side,
     height: side,
@@ -165,7 +170,7 @@ const wedge = (sectors: number, side: number): Picture =>
   }));
 
 /** The pointer, which turns around the wheel's centre and points up. */
-const hand = (side: number): Picture =>
+const pointerPicture = (side: number): Picture =>
   skin(`wheel hand/${side}`, () => ({
     width: side * 0.24,
     height: side * 0.56,

@@ -3,7 +3,7 @@ import { balancePill } from '../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { UserBeanComp } from './UserBeanComp.ts';
 
-const part = { size: [160, 42] } as const;
+const pillStyle = { size: [160, 42] } as const;
 
 /** Bar with the balances that pay for skins and packs. `at` is the position of the bar's right end. */
 export const purse = (at: readonly [number, number]) =>
@@ -11,9 +11,9 @@ export const purse = (at: readonly [number, number]) =>
     autoLayout(
       { at, anchor: [1, 0.5], size: [500, 42], layout: { spacingX: 10 } },
       {
-        gold: balancePill('art://item-coin', part),
-        diamond: balancePill('art://item-diamond', part),
-        suibei: balancePill('art://item-crystal', part),
+        gold: balancePill('art://item-coin', pillStyle),
+        diamond: balancePill('art://item-diamond', pillStyle),
+        suibei: balancePill('art://item-crystal', pillStyle),
       },
     ),
     'UserBeanComp',

@@ -2,7 +2,7 @@ import type { Node } from '../../engine/Node.ts';
 import type { ListView } from '../../ui/list/ListView.ts';
 
 /** The page that each list shows. */
-const shown = new WeakMap<ListView, string>();
+const shownPages = new WeakMap<ListView, string>();
 
 /** Fills a list. If it already shows the same page, its scroll position stays. */
 export function refillList<Item>(
@@ -11,6 +11,6 @@ export function refillList<Item>(
   items: readonly Item[],
   show: (node: Node, item: Item) => void,
 ): void {
-  view.setAdapterV2([...items], (node, _, item) => show(node, item), shown.get(view) !== page);
-  shown.set(view, page);
+  view.setAdapterV2([...items], (node, _, item) => show(node, item), shownPages.get(view) !== page);
+  shownPages.set(view, page);
 }

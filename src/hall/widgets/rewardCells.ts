@@ -39,11 +39,11 @@ export function showRewards(row: Node, props: readonly Prop[], side = 88): void 
   while (row.children.length < props.length) buildNode(rewardCell({ side }), 'reward', row);
   const layout = row.component(Layout);
   const { fit = true, spacingX = 0 } = layout ?? {};
-  const room = (transformOf(row).width + spacingX) / props.length - spacingX;
+  const cellWidth = (transformOf(row).width + spacingX) / props.length - spacingX;
   row.children.forEach((cell, i) => {
     const prop = props[i];
     cell.active = !!prop;
-    if (!fit) cell.setScale(Math.min(1, room / side));
+    if (!fit) cell.setScale(Math.min(1, cellWidth / side));
     if (prop) showReward(cell, prop);
   });
   // Lists fill their cells after this frame's layout pass, so without this all cells would overlap until the next

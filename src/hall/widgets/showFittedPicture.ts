@@ -7,7 +7,7 @@ import { box } from '../../ui/kit/brush.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
 /** Shown in place of a picture that is still loading; visible on paper and on coloured backgrounds. */
-const shape = skin('awaited', () => ({
+const placeholder = skin('awaited', () => ({
   width: 80,
   height: 80,
   paint: (canvas) => {
@@ -17,7 +17,7 @@ const shape = skin('awaited', () => ({
 }));
 
 /** How long to wait for a picture, in milliseconds. */
-const PATIENCE = 60_000;
+const TIMEOUT = 60_000;
 
 /** The last address given to each sprite. Loading the same picture again would only make it flicker. */
 const addresses = new WeakMap<Sprite, string | undefined>();
@@ -33,29 +33,29 @@ export async function showFittedPicture(
 ): Promise<boolean> {
   if (url && addresses.get(sprite) === url) return true;
   addresses.set(sprite, url);
-  // Use a separate claim, because `setStatic` has its own on the sprite.
-  const still = trackLatest(sprite, 'fitted');
+  // Track this load separately, because `setStatic` tracks its own loads on the same sprite.
+  const isCurrent = trackLatest(sprite, 'fitted');
   sprite.picture = null;
   if (url) {
     const side = 0.8 * Math.min(width, height);
     transformOf(sprite.node).setSize(side, side);
-    sprite.picture = shape;
+    sprite.picture = placeholder;
     await hub.util_ui.setStatic(sprite, { url });
   }
   const { picture } = sprite;
-  if (still() && picture && picture !== shape) {
+  if (isCurrent() && picture && picture !== placeholder) {
     // The picture has been found, but its file may still be loading.
     const loads = preloadAssets(picture);
-    if (loads.length) sprite.picture = shape;
-    await loadsSettled(loads, PATIENCE);
+    if (loads.length) sprite.picture = placeholder;
+    await loadsSettled(loads, TIMEOUT);
   }
   // Either another picture was requested in the meantime, and that call reports whether it loaded, or no picture is
   // wanted any more.
-  if (!still()) {
+  if (!isCurrent()) {
     if (!addresses.get(sprite)) sprite.picture = null;
     return true;
   }
-  if (!picture || picture === shape) {
+  if (!picture || picture === placeholder) {
     sprite.picture = null;
     return !addresses.delete(sprite);
   }

@@ -41,17 +41,17 @@ export class SixDigits extends Component {
   }
 
   clear(): void {
-    this.write('');
+    this.setDigits('');
   }
 
   private press(key: number): void {
     if (this.requests?.isBusy) return;
-    const before = this.digits;
-    this.write(afterKey(before, key, LENGTH));
-    if (this.digits.length === LENGTH && before.length < LENGTH) this.entered.emit(this.digits);
+    const previous = this.digits;
+    this.setDigits(afterKey(previous, key, LENGTH));
+    if (this.digits.length === LENGTH && previous.length < LENGTH) this.entered.emit(this.digits);
   }
 
-  private write(digits: string): void {
+  private setDigits(digits: string): void {
     this.digits = digits;
     for (const [at, box] of this.node.child('ret_numbers')!.children.entries()) {
       box.child('Label')!.ensureComponent(Label).text = digits[at] ?? '';

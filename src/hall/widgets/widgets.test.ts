@@ -34,24 +34,24 @@ afterEach(() => {
 });
 
 test('a touch relay receives each touch once, both its own touches and those that a child node handles', () => {
-  const around = box('around');
-  const child = box('child', around, [40, 40]);
-  const heard: string[] = [];
-  listenTouch(around, {
-    start: () => heard.push('start'),
-    move: () => heard.push('move'),
-    end: () => heard.push('end'),
+  const outer = box('around');
+  const child = box('child', outer, [40, 40]);
+  const received: string[] = [];
+  listenTouch(outer, {
+    start: () => received.push('start'),
+    move: () => received.push('move'),
+    end: () => received.push('end'),
   });
   listenTouch(child, { start: () => {} });
   tap(0, 0);
-  expect(heard).toEqual([]);
-  around.addComponent(TouchRelayComp);
+  expect(received).toEqual([]);
+  outer.addComponent(TouchRelayComp);
   down(0, 0);
   move(5, 0);
   up(5, 0);
-  expect(heard.splice(0)).toEqual(['start', 'move', 'end']);
+  expect(received.splice(0)).toEqual(['start', 'move', 'end']);
   tap(80, 0);
-  expect(heard).toEqual(['start', 'end']);
+  expect(received).toEqual(['start', 'end']);
 });
 
 test('the camera is off while windows show its snapshot, until the last one is closed', () => {

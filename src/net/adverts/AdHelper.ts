@@ -13,7 +13,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Plays advertisements that earn a reward, on every platform. */
+/** Plays rewarded advertisements through the platform that the game runs on. */
 export class AdHelper {
   /** Plays the advertisement for a place in the game (`AdSceneType`). `onResult` gets an `AdResult`. */
   playAd(scene: number, onResult: (result: number) => void): void {
@@ -46,8 +46,8 @@ export class AdHelper {
 
   /** Whether the player can skip the advertisement: the place allows it, and they own the item for it. */
   checkcanJump(scene: number): boolean {
-    const allows = rowsOf<any>(D.adConfig).some((row) => row.minigameadv_off === 1 && row.scene_type === scene);
-    const skips = rowsOf(D.itemList).filter((item) => item.itemType === ItemType.SKIPS_ADS);
-    return allows && skips.some((item) => hub.userBagManager.getValidItemCountById(item.itemId) > 0);
+    const isSkippable = rowsOf<any>(D.adConfig).some((row) => row.minigameadv_off === 1 && row.scene_type === scene);
+    const skipItems = rowsOf(D.itemList).filter((item) => item.itemType === ItemType.SKIPS_ADS);
+    return isSkippable && skipItems.some((item) => hub.userBagManager.getValidItemCountById(item.itemId) > 0);
   }
 }

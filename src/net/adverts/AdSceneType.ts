@@ -1,4 +1,7 @@
-/** Places in the game that offer a reward for an advertisement; the table `adConfig` has a row for each. */
+/**
+ * Places in the game that offer a reward for an advertisement. The table `adConfig` lists those that each app package
+ * has.
+ */
 // biome-ignore format: ten to a line
 export const AdSceneType = {
   ad_2: 2, ad_3: 3, ad_4: 4, ad_5: 5, ad_6: 6, ad_7: 7, ad_8: 8, ad_9: 9, ad_10: 10, ad_11: 11,

@@ -30,12 +30,12 @@ interface Play {
 
 const PLAY = '6002';
 /** Codes of the shell's messages about an advertisement. */
-const Event = { STARTED: '0', FAILED: '1', REWARDED: '7', CLOSED: '9' } as const;
+const ShellCode = { STARTED: '0', FAILED: '1', REWARDED: '7', CLOSED: '9' } as const;
 /** How long to wait for the shell, in milliseconds, so that a missing message doesn't block the next advertisement. */
-const TO_START = 30_000;
-const TO_CLOSE = 300_000;
+const START_TIMEOUT = 30_000;
+const CLOSE_TIMEOUT = 300_000;
 /** Row of `Client_Config`: the number of seconds, and how many failures within them earn the reward. */
-const PATIENCE_ROW = 25;
+const FAILURE_LIMIT_ROW = 25;
 
 /** The native shell's advertisements, one at a time for each place in the game. */
 export class ThirdAdvertHelper {
@@ -61,11 +61,11 @@ export class ThirdAdvertHelper {
     const id = `ThirdAdvertHelper_${++this.lastId}`;
     const play: Play = { id, scene, isRunning: true, isRewarded: false, onSuccess, onFailure, stopWaiting: () => {} };
     this.plays.set(scene, play);
-    this.wait(play, TO_START, Event.FAILED);
+    this.waitForShell(play, START_TIMEOUT, ShellCode.FAILED);
     const { code } = await hub.GSdkHelper.advertLoad({ slotId });
     if (!play.isRunning) return;
-    if (code !== SUCCESS) return this.miss(play, code);
-    this.wait(play, TO_START, Event.FAILED);
+    if (code !== SUCCESS) return this.handleLoadFailure(play, code);
+    this.waitForShell(play, START_TIMEOUT, ShellCode.FAILED);
     await announceSilence();
     hub.GSdkHelper.advertPlay({ slotId, sceneId: String(row?.ad_scene || 0) }, id);
   }
@@ -73,31 +73,31 @@ export class ThirdAdvertHelper {
   @listen_method(EventName.on_platform_msg)
   on_platform_msg({ type, code, info }: ret_msg): void {
     const play = [...this.plays.values()].find(({ id }) => id === info?.advertcallid);
-    if (type === PLAY && play) this.hear(play, code);
+    if (type === PLAY && play) this.handleCode(play, code);
   }
 
-  private hear(play: Play, code: string): void {
+  private handleCode(play: Play, code: string): void {
     const { scene } = play;
-    if (code === Event.STARTED) {
-      this.wait(play, TO_CLOSE, Event.CLOSED);
+    if (code === ShellCode.STARTED) {
+      this.waitForShell(play, CLOSE_TIMEOUT, ShellCode.CLOSED);
       hub.AudioHelper.Self?.setBGMVolume(0);
       report('c_ad_start', { scene_type: scene });
-    } else if (code === Event.REWARDED) {
+    } else if (code === ShellCode.REWARDED) {
       play.isRewarded = true;
       report('c_ad_end', { scene_type: scene, isend: true });
-    } else if (code === Event.FAILED || code === Event.CLOSED) {
+    } else if (code === ShellCode.FAILED || code === ShellCode.CLOSED) {
       hub.AudioHelper.Self?.setBGMVolume(1);
-      if (code === Event.FAILED) hub.UiToast.showToast('当前暂无可用的广告，请稍后再试!!!');
-      const missed = code === Event.FAILED ? AdResult.NONE : AdResult.CLOSED;
-      this.end(play, play.isRewarded ? AdResult.WATCHED : missed);
+      if (code === ShellCode.FAILED) hub.UiToast.showToast('当前暂无可用的广告，请稍后再试!!!');
+      const failure = code === ShellCode.FAILED ? AdResult.NONE : AdResult.CLOSED;
+      this.end(play, play.isRewarded ? AdResult.WATCHED : failure);
     }
   }
 
   /** If the shell sends nothing for `ms`, continues as if it had sent `code`. */
-  private wait(play: Play, ms: number, code: string): void {
+  private waitForShell(play: Play, ms: number, code: string): void {
     if (!play.isRunning) return;
     play.stopWaiting();
-    play.stopWaiting = clock.after(ms, () => this.hear(play, code));
+    play.stopWaiting = clock.after(ms, () => this.handleCode(play, code));
   }
 
   private end(play: Play, result: number): void {
@@ -108,15 +108,15 @@ export class ThirdAdvertHelper {
     else play.onFailure(result);
   }
 
-  /** There was no advertisement to load. Players to whom this happens too often get the reward anyway. */
-  private miss(play: Play, code: string): void {
-    const isEarned = code === Event.FAILED && this.isTooMuch();
+  /** Handles an advertisement that couldn't be loaded. Players to whom this happens too often get the reward anyway. */
+  private handleLoadFailure(play: Play, code: string): void {
+    const isEarned = code === ShellCode.FAILED && this.reachesFailureLimit();
     this.end(play, isEarned ? AdResult.WATCHED : AdResult.NONE);
     if (isEarned) report('c_ad_frocesuccess', { scene_type: play.scene });
   }
 
-  private isTooMuch(): boolean {
-    const [seconds, limit] = D.Client_Config[PATIENCE_ROW]?.globalArry ?? [];
+  private reachesFailureLimit(): boolean {
+    const [seconds, limit] = D.Client_Config[FAILURE_LIMIT_ROW]?.globalArry ?? [];
     if (!seconds || !limit) return false;
     if (this.failures === 0) {
       this.stopCounting();

@@ -22,7 +22,7 @@ let results: number[];
 let toasts: string[];
 let reported: string[];
 /** The shell's response when an advertisement is loaded; undefined if it doesn't respond. */
-let loads: string | undefined;
+let loadCode: string | undefined;
 let played: string[];
 let volumes: number[];
 let owned: number;
@@ -35,7 +35,7 @@ beforeEach(() => {
   D.adConfig = { 201009: { ad_id: 77, ad_scene: 5, scene_type: ad_9, minigameadv_off: 1 } };
   D.Client_Config = { 25: { globalArry: [300, 3] } };
   D.itemList = { 40: { itemId: 40, itemType: 40, itemName: '免广告卡' } };
-  [results, toasts, reported, played, volumes, loads, owned] = [[], [], [], [], [], '0', 0];
+  [results, toasts, reported, played, volumes, loadCode, owned] = [[], [], [], [], [], '0', 0];
   const thirdAdvertHelper = new ThirdAdvertHelper();
   Object.assign(hub, {
     thirdAdvertHelper,
@@ -44,7 +44,7 @@ beforeEach(() => {
     AudioHelper: { Self: { setBGMVolume: (volume: number) => volumes.push(volume) } },
     msgHelper: { setKeepalive: async () => {}, send_keepalive: () => {} },
     GSdkHelper: {
-      advertLoad: () => new Promise((done) => loads && done({ code: loads })),
+      advertLoad: () => new Promise((done) => loadCode && done({ code: loadCode })),
       advertPlay: (_request: object, id: string) => played.push(id),
     },
   });
@@ -59,13 +59,13 @@ afterEach(() => {
 });
 
 /** Requests an advertisement, and then makes the shell send the given codes about it. */
-async function watch(...codes: string[]): Promise<void> {
+async function watchAd(...codes: string[]): Promise<void> {
   new AdHelper().playAd(ad_9, (result) => results.push(result));
   await time.pass(0);
-  for (const code of codes) say(code);
+  for (const code of codes) sendCode(code);
 }
 
-function say(code: string): void {
+function sendCode(code: string): void {
   eventMananger.sendEvent(EventName.on_platform_msg, { type: '6002', code, info: { advertcallid: played.at(-1) } });
 }
 
@@ -74,8 +74,8 @@ test.each<[string, string[], number, string[]]>([
   ['closed early', ['0', '9'], CLOSED, ['广告观看失败']],
   ['that fails to play', ['1'], NONE, ['当前暂无可用的广告，请稍后再试!!!', '广告观看失败']],
 ])('reports the result of an advertisement %s', async (_, codes, result, texts) => {
-  await watch(...codes);
-  say('9');
+  await watchAd(...codes);
+  sendCode('9');
   expect([results, toasts]).toEqual([[result], texts]);
   expect(volumes.at(-1)).toBe(1);
   expect(reported[0]).toBe('c_ad_request');
@@ -86,36 +86,36 @@ test.each<[string, string | undefined, string[], number]>([
   ['before playing', '0', [], NONE],
   ['while playing', '0', ['0'], CLOSED],
   ['after the reward', '0', ['0', '7'], WATCHED],
-])('a shell that stops responding %s doesn’t block later advertisements', async (_, answer, codes, result) => {
-  loads = answer;
-  await watch(...codes);
-  // The next request is told immediately that there is no advertisement.
-  await watch();
+])('a shell that stops responding %s doesn’t block later advertisements', async (_, response, codes, result) => {
+  loadCode = response;
+  await watchAd(...codes);
+  // A second request fails immediately while the first one is still running.
+  await watchAd();
   expect(results).toEqual([NONE]);
   await time.pass(300_000);
   expect(results).toEqual([NONE, result]);
-  loads = '0';
-  await watch('0', '7', '9');
+  loadCode = '0';
+  await watchAd('0', '7', '9');
   expect(results).toEqual([NONE, result, WATCHED]);
 });
 
 test('the third failure to load within the time limit earns the reward', async () => {
-  loads = '1';
-  await watch();
+  loadCode = '1';
+  await watchAd();
   await time.pass(299_000);
-  await watch();
+  await watchAd();
   await time.pass(1000);
-  for (let i = 0; i < 3; i++) await watch();
+  for (let i = 0; i < 3; i++) await watchAd();
   expect(results).toEqual([NONE, NONE, NONE, NONE, WATCHED]);
   expect(reported.at(-1)).toBe('c_ad_frocesuccess');
 });
 
 test('a player who owns the item skips advertisements where that is allowed', async () => {
   owned = 1;
-  await watch();
+  await watchAd();
   expect([results, played]).toEqual([[WATCHED], []]);
   D.adConfig[201009].minigameadv_off = 0;
-  await watch('9');
+  await watchAd('9');
   expect(results).toEqual([WATCHED, CLOSED]);
 });
 
@@ -124,7 +124,7 @@ test.each<[string, object, number]>([
   ['a test build grants the reward', { native: false, testBuild: true }, WATCHED],
 ])('%s', async (_, platform, result) => {
   Object.assign(env, platform);
-  await watch();
+  await watchAd();
   expect(results).toEqual([result]);
 });
 
@@ -133,8 +133,8 @@ test('the mini-game platform plays its own advertisements', async () => {
   AppConfig.default_apkid = 201;
   const playRewardVideoAd = vi.fn();
   hub.miniGame = { playRewardVideoAd } as any;
-  await watch();
+  await watchAd();
   D.adConfig[201009].ad_id = 'adunit-8';
-  await watch();
+  await watchAd();
   expect(playRewardVideoAd.mock.calls.map(([, unit]) => unit)).toEqual(['adunit-77', 'adunit-8']);
 });

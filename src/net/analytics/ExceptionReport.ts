@@ -39,13 +39,13 @@ interface Records {
 /** Reports errors as separate events. */
 export class ExceptionReport {
   /** Addresses that failed. Each is reported only once. */
-  private readonly failed = new Set<string>();
+  private readonly reportedUrls = new Set<string>();
 
   TRACKBACK<Module extends keyof Records>(module: Module, record: Records[Module]): void {
     if (module === 'ERROR_HTTP') {
       const { url } = record as ErrorHttp;
-      if (this.failed.has(url)) return;
-      this.failed.add(url);
+      if (this.reportedUrls.has(url)) return;
+      this.reportedUrls.add(url);
     }
     report(module, { errorMsg: record });
   }

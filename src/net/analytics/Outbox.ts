@@ -3,24 +3,24 @@ import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 
 const KEY = 'UNSENT_REPORTS';
-const BATCH = 50;
+const BATCH_SIZE = 50;
 /** Maximum number of reports that are kept. If the player is offline for long, further reports are dropped. */
 const LIMIT = 500;
-const COLLECT = 3_000;
-const RETRY = 30_000;
+const SEND_DELAY = 3_000;
+const RETRY_DELAY = 30_000;
 
 /** Sends reports in batches. Reports that can't be sent are kept, even after a restart, and sent again later. */
 export class Outbox {
-  private readonly waiting = stored();
+  private readonly unsent = loadUnsent();
   private isBusy = false;
 
   constructor(private readonly send: (batch: object[]) => Promise<boolean>) {
-    if (this.waiting.length) this.flushAfter(COLLECT);
+    if (this.unsent.length) this.flushAfter(SEND_DELAY);
   }
 
   add(report: object): void {
-    if (this.waiting.length < LIMIT) this.waiting.push(report);
-    this.flushAfter(COLLECT);
+    if (this.unsent.length < LIMIT) this.unsent.push(report);
+    this.flushAfter(SEND_DELAY);
   }
 
   private flushAfter(ms: number): void {
@@ -30,17 +30,17 @@ export class Outbox {
   }
 
   private async flush(): Promise<void> {
-    const batch = this.waiting.slice(0, BATCH);
-    storage.set(KEY, JSON.stringify(this.waiting));
+    const batch = this.unsent.slice(0, BATCH_SIZE);
+    storage.set(KEY, JSON.stringify(this.unsent));
     const sent = await this.send(batch);
-    if (sent) this.waiting.splice(0, batch.length);
+    if (sent) this.unsent.splice(0, batch.length);
     this.isBusy = false;
-    if (this.waiting.length) this.flushAfter(sent ? COLLECT : RETRY);
+    if (this.unsent.length) this.flushAfter(sent ? SEND_DELAY : RETRY_DELAY);
     else storage.remove(KEY);
   }
 }
 
-function stored(): object[] {
+function loadUnsent(): object[] {
   try {
     const reports = JSON.parse(storage.get(KEY) ?? '[]');
     return Array.isArray(reports) ? reports : [];

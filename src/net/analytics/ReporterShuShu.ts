@@ -8,7 +8,7 @@ import { Outbox } from './Outbox.ts';
 
 export type Properties = Record<string, unknown>;
 
-const DEVICE = 'ANALYTICS_DEVICE';
+const DEVICE_KEY = 'ANALYTICS_DEVICE';
 const JSON_TYPE = { 'Content-Type': 'application/json' };
 
 /**
@@ -27,8 +27,8 @@ export class ReporterShuShu {
 
   /** Reports an event that the server counts only once for each device, however often it is sent. */
   setTrackFirstEvent(name: string, properties: Properties = {}): void {
-    const own = { ...this.common, device_id: this.device, apk_id: AppConfig.ApkID, ...properties };
-    this.add({ type: 'track_first', name, first_check_id: this.device, properties: own });
+    const eventProperties = { ...this.common, device_id: this.device, apk_id: AppConfig.ApkID, ...properties };
+    this.add({ type: 'track_first', name, first_check_id: this.device, properties: eventProperties });
   }
 
   /** Sets properties of the user, except those that are already set. */
@@ -65,17 +65,19 @@ async function post(events: object[]): Promise<boolean> {
 }
 
 /**
- * Returns true if the reports don't have to be sent again. The server would refuse them again if it has refused them
- * once.
+ * Returns true if the reports don't have to be sent again: the server has accepted them, or would only refuse them
+ * again.
  */
 function isOver(status: number): boolean {
   return status > 0 && status < 500;
 }
 
 function deviceId(): string {
-  const known = storage.get(DEVICE);
-  if (known) return known;
-  const made = [clock.now(), Math.random(), Math.random()].map((part) => part.toString(36).replace('0.', '')).join('-');
-  storage.set(DEVICE, made);
-  return made;
+  const saved = storage.get(DEVICE_KEY);
+  if (saved) return saved;
+  const created = [clock.now(), Math.random(), Math.random()]
+    .map((part) => part.toString(36).replace('0.', ''))
+    .join('-');
+  storage.set(DEVICE_KEY, created);
+  return created;
 }

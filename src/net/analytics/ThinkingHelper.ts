@@ -107,12 +107,12 @@ export class ThinkingHelper {
     const isClick = kind === EventUIBase.on_ui_click;
     this.checkReport(
       [kind, formName, ...(isClick ? [clickName] : [])].join('_'),
-      isClick && info ? aboutActivity(info) : {},
+      isClick && info ? activityProperties(info) : {},
     );
   }
 }
 
-function aboutActivity({
+function activityProperties({
   act_id = 0,
   act_type = 0,
   curr_pos_id = 0,

@@ -53,7 +53,7 @@ async function reports(): Promise<any[]> {
   return events.filter(({ name }) => !/^device_/.test(name)).map(({ name, properties }) => [name, properties]);
 }
 
-test('every start is reported, but a new device only once', async () => {
+test('reports contain the account’s ID after the login, and the device’s ID stays the same after a restart', async () => {
   eventMananger.sendEvent(on_custom_shushu, 'too early', {});
   expect(thinking.getShushuDistinctId()).toBe('');
   thinking.init();

@@ -30,8 +30,8 @@ class HandSocket {
 }
 
 const EVENTS = [EventName.on_net_connect, EventName.on_net_disconnect, EventName.on_net_message];
-const hear = EVENTS.map((name) => [name, (value: unknown) => heard.push([name, value])] as const);
-let heard: unknown[];
+const listeners = EVENTS.map((name) => [name, (value: unknown) => received.push([name, value])] as const);
+let received: unknown[];
 let time: VirtualClock;
 let net: NetHelper;
 let question: (() => void) | null;
@@ -41,8 +41,8 @@ const socket = (at = -1) => HandSocket.all.at(at)!;
 beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
   vi.stubGlobal('WebSocket', HandSocket);
-  for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
-  heard = [];
+  for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
+  received = [];
   question = null;
   HandSocket.all = [];
   time = setClock(new VirtualClock());
@@ -60,15 +60,15 @@ beforeEach(() => {
   });
 });
 afterEach(() => {
-  for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);
+  for (const [name, listener] of listeners) eventMananger.RemoveListener(name, listener);
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
 
-function connected(): HandSocket {
+function openConnection(): HandSocket {
   net.connectServer('ws://a');
   socket().open();
-  heard = [];
+  received = [];
   return socket();
 }
 
@@ -83,36 +83,36 @@ test('when a connection opens, the login’s callback can send the first message
   expect(socket().send).toHaveBeenCalledWith(Uint8Array.of(1));
   expect([net.WsState, net.wantTo]).toEqual([1, 0]);
   socket().onmessage({ data: Uint8Array.of(5).buffer });
-  expect(heard).toEqual([
+  expect(received).toEqual([
     [EventName.on_net_connect, 1],
     [EventName.on_net_message, Uint8Array.of(5)],
   ]);
 });
 
-const acts = {
+const actions = {
   end: () => socket().onclose(),
   fail: () => socket().onerror(),
-  close: () => net.close(() => heard.push('done')),
+  close: () => net.close(() => received.push('done')),
   wait: () => time.advance(2000),
 };
 
-test.each<[string, (keyof typeof acts)[], unknown[]]>([
+test.each<[string, (keyof typeof actions)[], unknown[]]>([
   ['the server closes the connection', ['end'], [[EventName.on_net_disconnect, 1]]],
   ['an error closes the connection', ['fail', 'end'], [[EventName.on_net_disconnect, 1]]],
   ['the client closes the connection', ['close', 'end'], ['done', [EventName.on_net_disconnect, 2]]],
   ['a dead server never confirms the closing', ['close', 'wait'], ['done', [EventName.on_net_disconnect, 2]]],
 ])('a connection ends with a single event if %s', (_, steps, expected) => {
-  connected();
-  for (const step of steps) acts[step]();
-  expect(heard).toEqual(expected);
-  acts.end();
+  openConnection();
+  for (const step of steps) actions[step]();
+  expect(received).toEqual(expected);
+  actions.end();
   time.advance(5000);
-  expect(heard).toEqual(expected);
+  expect(received).toEqual(expected);
   expect([net.WsState, net.wantTo]).toEqual([0, 0]);
 });
 
 test('nothing is sent on a connection that is closing or closed', () => {
-  const old = connected();
+  const old = openConnection();
   net.close();
   net.send(Uint8Array.of(1));
   old.onclose();
@@ -121,7 +121,7 @@ test('nothing is sent on a connection that is closing or closed', () => {
 });
 
 test('events of a replaced connection are ignored, and its next message closes it', () => {
-  const old = connected();
+  const old = openConnection();
   const dropped = vi.fn();
   net.close(dropped);
   net.connectServer('ws://b');
@@ -129,10 +129,10 @@ test('events of a replaced connection are ignored, and its next message closes i
   expect(old.close).toHaveBeenCalledTimes(2);
   old.onclose();
   time.advance(1000);
-  expect([heard, net.WsState, net.wantTo]).toEqual([[], 0, 1]);
+  expect([received, net.WsState, net.wantTo]).toEqual([[], 0, 1]);
   socket().open();
   time.advance(5000);
-  expect(heard).toEqual([[EventName.on_net_connect, 1]]);
+  expect(received).toEqual([[EventName.on_net_connect, 1]]);
   expect(dropped).not.toHaveBeenCalled();
 });
 
@@ -157,15 +157,15 @@ test('if no address responds for a while, the player is asked to retry, until on
   AppConfig.Server_Ip = ['ws://a'];
   const done = vi.fn();
   net.TryConnect(done);
-  const lose = (seconds: number) => {
+  const failFor = (seconds: number) => {
     for (let i = 0; i < 2 * seconds; i++) {
       socket().onclose();
       time.advance(500);
     }
   };
-  lose(5);
+  failFor(5);
   expect(question).toBeNull();
-  lose(5);
+  failFor(5);
   expect(question).not.toBeNull();
   // The network returns before the player has answered.
   time.advance(2000);
@@ -177,20 +177,20 @@ test('if no address responds for a while, the player is asked to retry, until on
   expect(question).not.toBeNull();
 });
 
-test('while the player is asked, a hanging attempt is soon replaced by a new one, which may succeed', () => {
+test('an attempt is cancelled after 30 seconds, or after 10 seconds while the player is being asked to retry', () => {
   AppConfig.Server_Ip = ['ws://a'];
   net.TryConnect(vi.fn());
-  const lives = [30_000, 10_000].map((ms) => {
+  const closeCounts = [30_000, 10_000].map((ms) => {
     const { close } = socket();
     time.advance(ms - 1);
     const before = close.mock.calls.length;
     time.advance(1);
-    const lived = [before, close.mock.calls.length];
+    const counts = [before, close.mock.calls.length];
     socket().onclose();
     time.advance(2500);
-    return lived;
+    return counts;
   });
-  expect(lives).toEqual([
+  expect(closeCounts).toEqual([
     [0, 1],
     [0, 1],
   ]);
@@ -213,7 +213,7 @@ test('without a network the player is asked even if no attempt fails, and the cl
   stop();
 });
 
-test('an outdated question neither drops a new connection nor brings back the login that asked it', () => {
+test('answering an outdated question neither drops a new connection nor calls the callback of an earlier login', () => {
   const [old, current] = [vi.fn(), vi.fn()];
   AppConfig.Server_Ip = [];
   net.TryConnect(old);
@@ -238,5 +238,5 @@ test('closing also cancels a connection attempt, and the attempt’s callback ne
   socket().onclose();
   time.advance(60_000);
   expect(HandSocket.all).toHaveLength(1);
-  expect([done.mock.calls, heard]).toEqual([[], []]);
+  expect([done.mock.calls, received]).toEqual([[], []]);
 });

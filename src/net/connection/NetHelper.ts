@@ -27,21 +27,21 @@ const CLOSING = 2;
 const FAILED = 2;
 /** Arguments of `on_net_disconnect`. */
 const LOST = 1;
-const ASKED_FOR = 2;
+const REQUESTED = 2;
 
 /**
  * Maximum duration of one attempt, in seconds. It is shorter while the player is asked, because an attempt that started
  * on a dead network may never notice a new one.
  */
-const PATIENCE = 30;
-const ASKING_PATIENCE = 10;
+const ATTEMPT_TIMEOUT = 30;
+const ASKING_TIMEOUT = 10;
 const PAUSE = 500;
 /**
  * How long there can be no connection before the player is asked, and the pause between attempts while the question is
  * open. Both in milliseconds.
  */
-const CALM = 8000;
-const AGAIN = 2000;
+const QUESTION_DELAY = 8000;
+const ASKING_PAUSE = 2000;
 
 /** The one connection to the hall and table servers. */
 export class NetHelper {
@@ -53,12 +53,12 @@ export class NetHelper {
   private readonly callbackMap = new CallBackHelper();
   private currConnectInfoIdx = 0;
   /** Runs once the connection is open. The newest login replaces the callback of an earlier one. */
-  private connected: () => void = () => {};
+  private onConnected: () => void = () => {};
   private delayClose: Stop = () => {};
   private isTrying = false;
   private delayRetry: Stop = () => {};
   private delayQuestion: Stop = () => {};
-  /** Whether the player has been told that no server responds. */
+  /** True while the player is being asked to retry. */
   private isAsking = false;
   private endQuestion: Stop = () => {};
   private readonly wsEvents: SocketEvents = {
@@ -105,11 +105,11 @@ export class NetHelper {
    */
   TryConnect(done: () => void): void {
     this.stopTrying();
-    this.connected = done;
+    this.onConnected = done;
     this.isTrying = true;
     // Without a network an attempt may neither open nor fail for a long time, so don't wait for its result.
-    if (AppConfig.Server_Ip.length) this.delayQuestion = clock.after(CALM, () => this.tellPlayer());
-    else this.tellPlayer();
+    if (AppConfig.Server_Ip.length) this.delayQuestion = clock.after(QUESTION_DELAY, () => this.askPlayer());
+    else this.askPlayer();
     this.tryAll();
   }
 
@@ -122,14 +122,14 @@ export class NetHelper {
   private tryNext(): void {
     const address = AppConfig.Server_Ip[this.currConnectInfoIdx];
     if (!address) {
-      this.delayRetry = clock.after(this.isAsking ? AGAIN : PAUSE, () => this.tryAll());
+      this.delayRetry = clock.after(this.isAsking ? ASKING_PAUSE : PAUSE, () => this.tryAll());
       return;
     }
-    const patience = this.isAsking ? ASKING_PATIENCE : PATIENCE;
-    this.connectServer(reachableAddress(address), patience, (result) => {
+    const timeout = this.isAsking ? ASKING_TIMEOUT : ATTEMPT_TIMEOUT;
+    this.connectServer(reachableAddress(address), timeout, (result) => {
       if (result === OPENED) {
         this.stopTrying();
-        this.connected();
+        this.onConnected();
         return;
       }
       this.currConnectInfoIdx++;
@@ -137,19 +137,19 @@ export class NetHelper {
     });
   }
 
-  private tellPlayer(): void {
+  private askPlayer(): void {
     this.isAsking = true;
     hub.UiWaiting.hideWaiting();
-    const again = () => {
+    const retry = () => {
       if (this.wsState === 1) return;
       hub.UiWaiting.showWaiting('连接中...', 8);
-      this.TryConnect(this.connected);
+      this.TryConnect(this.onConnected);
     };
-    const takeBack = askUntilAnswered((dropped) => askToRetry('连接失败,请检查您的网络状态。', again, 0, dropped));
+    const closeQuestion = askUntilAnswered((dropped) => askToRetry('连接失败,请检查您的网络状态。', retry, 0, dropped));
     this.endQuestion = () => {
       this.isAsking = false;
       this.endQuestion = () => {};
-      takeBack();
+      closeQuestion();
     };
   }
 
@@ -165,12 +165,12 @@ export class NetHelper {
     this.delayClose();
     this.stopTrying();
     if (this.wsState !== 1 && callback) {
-      if (this.wantTo === OPENING) this.end();
+      if (this.wantTo === OPENING) this.closeSocket();
       callback();
       return;
     }
     if (callback) this.callbackMap.saveCallback('disconnect', callback);
-    this.end();
+    this.closeSocket();
   }
 
   /** Messages are dropped if the connection has ended or is closing. */
@@ -192,13 +192,13 @@ export class NetHelper {
       this.wsState = 0;
       this.wantTo = 0;
       if (wantTo === CLOSING) this.callbackMap.dealCallback('disconnect', CLOSED);
-      eventMananger.sendEvent(EventName.on_net_disconnect, wantTo === CLOSING ? ASKED_FOR : LOST);
+      eventMananger.sendEvent(EventName.on_net_disconnect, wantTo === CLOSING ? REQUESTED : LOST);
     } else {
       log.debug('socket', wsState, event, wantTo);
     }
   }
 
-  private end(): void {
+  private closeSocket(): void {
     this.wantTo = CLOSING;
     this.ws?.Close();
   }

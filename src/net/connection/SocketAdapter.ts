@@ -16,7 +16,7 @@ export interface SocketEvents {
 }
 
 /** How long to wait for the closing to be confirmed, in milliseconds. A dead server never confirms it. */
-const FAREWELL = 2000;
+const CLOSE_TIMEOUT = 2000;
 
 /**
  * One socket of a connection. It always ends with a single `closed` event, unless a newer socket has replaced it. In
@@ -46,7 +46,7 @@ export abstract class SocketAdapter {
   Close(): void {
     const id = this.line.newest;
     this.stopWaiting();
-    this.stopWaiting = clock.after(FAREWELL, () => this.end(id === this.line.newest));
+    this.stopWaiting = clock.after(CLOSE_TIMEOUT, () => this.end(id === this.line.newest));
     this.disconnect();
   }
 

@@ -3,7 +3,7 @@ import { type PlatformSocket, platform } from '../miniGame/platform.ts';
 import { SocketAdapter, type SocketEvents } from './SocketAdapter.ts';
 
 /** The platform's error messages for closing a socket that no longer exists. */
-const GONE = /code:-1|fail wcwss taskID not exist/;
+const NOT_FOUND = /code:-1|fail wcwss taskID not exist/;
 
 /** The socket of the mini-game platform. */
 export class wsWechat extends SocketAdapter {
@@ -29,7 +29,7 @@ export class wsWechat extends SocketAdapter {
     this.ws?.close({
       fail: ({ errMsg = '' }) => {
         log.debug('[wsWechat] close', errMsg);
-        if (GONE.test(errMsg)) return this.events?.closed();
+        if (NOT_FOUND.test(errMsg)) return this.events?.closed();
         platform()!.getNetworkType({
           success: ({ networkType }) => networkType === 'none' && this.events?.closed(),
         });

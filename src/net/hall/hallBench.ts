@@ -4,19 +4,19 @@ const fields = { apk_id: 201, ver: 1, acctype: 'guest', ipv4: '' };
 const encoder = new TextEncoder();
 const decoder = new TextDecoder();
 
-const own = () => hallBase.msgAutoCode.DecodeMsg(100001, hallMessage(100001, fields).Encode());
-const plain = () => JSON.parse(decoder.decode(encoder.encode(JSON.stringify({ __funcID: 0, ...fields }))));
+const codecRoundTrip = () => hallBase.msgAutoCode.DecodeMsg(100001, hallMessage(100001, fields).Encode());
+const nativeRoundTrip = () => JSON.parse(decoder.decode(encoder.encode(JSON.stringify({ __funcID: 0, ...fields }))));
 
 /**
  * Time to encode and decode a request of 63 bytes, as a multiple of the time that the platform's own functions take.
  */
 export function hallBench(): Record<string, number> {
-  const rounds = Array.from({ length: 20 }, () => [cost(own), cost(plain)]);
-  const [mine, theirs] = [0, 1].map((which) => Math.min(...rounds.map((round) => round[which])));
-  return { 'hall message': mine / theirs };
+  const rounds = Array.from({ length: 20 }, () => [measure(codecRoundTrip), measure(nativeRoundTrip)]);
+  const [codecTime, nativeTime] = [0, 1].map((which) => Math.min(...rounds.map((round) => round[which])));
+  return { 'hall message': codecTime / nativeTime };
 }
 
-function cost(run: () => unknown): number {
+function measure(run: () => unknown): number {
   const start = performance.now();
   for (let i = 0; i < 20_000; i++) run();
   return performance.now() - start;

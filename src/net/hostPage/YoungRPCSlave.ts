@@ -19,7 +19,7 @@ export class YoungRPCSlave {
     const master = hostPage.window;
     if (!master) throw new Error('YoungRPCSlave can only be used in sub window');
     const { port1, port2 } = new MessageChannel();
-    port1.onmessage = (event) => this.hear(event);
+    port1.onmessage = (event) => this.handleMessage(event);
     port1.onmessageerror = (error) => log.error('host page', error);
     this.port = port1;
     master.postMessage(SHAKE_HANDS_MSG, hostPage.origin, [port2]);
@@ -36,7 +36,7 @@ export class YoungRPCSlave {
     else log.warn('找不到port');
   }
 
-  private hear({ isTrusted, data }: MessageEvent): void {
+  private handleMessage({ isTrusted, data }: MessageEvent): void {
     if (!isTrusted || !data) return;
     const handler = typeof data.cmd === 'string' && this.handlersMap.get(data.cmd);
     if (!handler) log.warn('🚀unknown msg', data);

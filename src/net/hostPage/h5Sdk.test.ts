@@ -7,21 +7,21 @@ import { hostPage } from './hostPage.ts';
 
 const plainEnv = { ...env };
 const player = { openId: 'o', token: 't', unionId: 'u' };
-const port: any = { postMessage: (message: unknown) => asked.push(message) };
+const port: any = { postMessage: (message: unknown) => sent.push(message) };
 let time: VirtualClock;
-let asked: unknown[];
-let told: unknown[];
+let sent: unknown[];
+let results: unknown[];
 const reply = {
-  success: (data: unknown) => void told.push(['yes', data]),
-  fail: (data: unknown) => void told.push(['no', data]),
+  success: (data: unknown) => void results.push(['yes', data]),
+  fail: (data: unknown) => void results.push(['no', data]),
 };
-const answer = (data: unknown, isTrusted = true) => port.onmessage({ isTrusted, data });
-const page = (name: string) => ({ postMessage: (...message: unknown[]) => asked.push([name, ...message]) });
+const respond = (data: unknown, isTrusted = true) => port.onmessage({ isTrusted, data });
+const page = (name: string) => ({ postMessage: (...message: unknown[]) => sent.push([name, ...message]) });
 
 beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
   time = setClock(new VirtualClock());
-  [asked, told] = [[], []];
+  [sent, results] = [[], []];
   env.framed = true;
   hostPage.origin = 'https://host.cn';
   vi.stubGlobal('window', { opener: null, parent: page('parent') });
@@ -44,20 +44,20 @@ test('each command gets the host page’s response', () => {
   sdk.init();
   sdk.login(1, 2, reply);
   sdk.exitGame();
-  expect(asked).toEqual([
+  expect(sent).toEqual([
     ['parent', '---young-rpc-shake-hands-message-request---', 'https://host.cn', ['other end']],
     { cmd: 'login', params: { appId: 1, mchId: 2 } },
     { cmd: 'goHome', params: {} },
   ]);
-  for (const strange of [{ cmd: 'buy', ok: true }, { cmd: 7 }, 'text', null]) answer(strange);
-  answer({ cmd: 'login', ok: false }, false);
-  answer({ cmd: 'goHome', ok: true });
-  expect(told).toEqual([]);
-  answer({ cmd: 'login', ok: true, data: player });
+  for (const invalid of [{ cmd: 'buy', ok: true }, { cmd: 7 }, 'text', null]) respond(invalid);
+  respond({ cmd: 'login', ok: false }, false);
+  respond({ cmd: 'goHome', ok: true });
+  expect(results).toEqual([]);
+  respond({ cmd: 'login', ok: true, data: player });
   time.advance(60_000);
   sdk.login(1, 2, reply);
-  answer({ cmd: 'login', ok: false, data: 'closed' });
-  expect(told).toEqual([
+  respond({ cmd: 'login', ok: false, data: 'closed' });
+  expect(results).toEqual([
     ['yes', player],
     ['no', 'closed'],
   ]);
@@ -66,14 +66,14 @@ test('each command gets the host page’s response', () => {
 test('the page that opened this one takes precedence over the page that frames it', () => {
   vi.stubGlobal('window', { opener: page('opener'), parent: page('parent') });
   new h5Sdk().init();
-  expect(asked[0]).toContain('opener');
+  expect(sent[0]).toContain('opener');
 });
 
 test('a login ends even if the host page never responds', () => {
   new h5Sdk().login(1, 2, reply);
   expect(log.write).toHaveBeenCalledWith('warn', ['找不到port']);
   time.advance(60_000);
-  expect(told).toEqual([['no', 'no answer']]);
+  expect(results).toEqual([['no', 'no answer']]);
 });
 
 test('in a page that isn’t embedded, functions of the host page throw an error', () => {

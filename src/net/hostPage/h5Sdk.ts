@@ -30,7 +30,7 @@ interface HostOrder {
   token: string;
 }
 
-const PATIENCE = 60_000;
+const TIMEOUT = 60_000;
 
 /** Used where there is no host page. */
 class EmptyRPCSlave {
@@ -59,7 +59,7 @@ export class h5Sdk {
 
   /** Asks the host page to sign the player in. Also fails if there is no response, so that the player can try again. */
   login(appId: number, mchId: number, reply: { success(player: HostPlayer): void; fail(error: unknown): void }): void {
-    const stop = clock.after(PATIENCE, () => reply.fail('no answer'));
+    const stop = clock.after(TIMEOUT, () => reply.fail('no answer'));
     const after = <Data>(act: (data: Data) => void) => {
       return (data: Data) => {
         stop();

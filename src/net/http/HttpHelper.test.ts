@@ -8,7 +8,9 @@ import { hub } from '../../hub.ts';
 import { HttpHelper } from './HttpHelper.ts';
 import { http } from './http.ts';
 
-/** This clock stands still, so that only the response that never arrives can time out. */
+/**
+ * This clock only advances when the test server leaves a request without a response, so no other request can time out.
+ */
 const time = setClock(new VirtualClock());
 
 /** Test server that returns what it has received. The path selects the status, or no response at all. */
@@ -16,15 +18,15 @@ const server = createServer(async (request, response) => {
   let body = '';
   for await (const chunk of request) body += chunk;
   const path = request.url!.slice(1).split('?')[0];
-  if (path === 'silence') return time.advance(PATIENCE);
+  if (path === 'silence') return time.advance(TIMEOUT);
   const { method, headers } = request;
   response.writeHead(Number(path) || 200);
   response.end(path === 'text' ? 'secret' : JSON.stringify({ method, headers, body }));
 });
 let address: string;
-let lines: string;
+let logged: string;
 const api = new HttpHelper();
-const PATIENCE = 500;
+const TIMEOUT = 500;
 
 beforeAll(async () => {
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
@@ -32,9 +34,9 @@ beforeAll(async () => {
 });
 afterAll(() => void server.close().closeAllConnections());
 beforeEach(() => {
-  lines = '';
+  logged = '';
   vi.spyOn(log, 'write').mockImplementation((_, parts) => {
-    lines += parts.map(String).join(' ');
+    logged += parts.map(String).join(' ');
   });
 });
 
@@ -46,15 +48,15 @@ test.each([
   ['/:none', { ok: 0, status: 0, statusText: expect.any(String) }],
 ])('a request to %s always ends with a result', async (path, result) => {
   const url = path === '/:none' ? path : address + path;
-  expect(await http.request('GET', url, { timeout: PATIENCE })).toEqual(result);
+  expect(await http.request('GET', url, { timeout: TIMEOUT })).toEqual(result);
 });
 
 test('a plain request returns the parsed JSON, or null if it fails or the response can’t be read', async () => {
   expect(await api.request(address)).toMatchObject({ method: 'GET', body: '' });
   expect(await api.request(`${address}404?token=secret`)).toBeNull();
   expect(await api.request(`${address}text`)).toBeNull();
-  expect(lines).toContain('404');
-  expect(lines).not.toContain('secret');
+  expect(logged).toContain('404');
+  expect(logged).not.toContain('secret');
 });
 
 test('special characters in a form’s values can’t add fields, and the signature leaves out empty values', async () => {

@@ -24,7 +24,7 @@ declare module '../../hub.ts' {
 
 export type Form = Record<string, unknown>;
 
-const PATIENCE = 5000;
+const TIMEOUT = 5000;
 
 /**
  * The operator's HTTP API. Every call returns the parsed response, or null if there is none. On the mini-game platform
@@ -60,7 +60,7 @@ export class HttpHelper {
    * Sends a signed and masked POST if there are `params`, otherwise a GET. The response to a POST is also masked,
    * unless it is `plain`.
    */
-  async request(url: string, params?: Form | null, timeout = PATIENCE, plain = false): Promise<any> {
+  async request(url: string, params?: Form | null, timeout = TIMEOUT, plain = false): Promise<any> {
     const method = params ? 'POST' : 'GET';
     const body = params ? JSON.stringify(Array.from(this.getBytes_dov(JSON.stringify(signed(params))))) : undefined;
     const read = (reply: any) => (params && !plain ? readJson(this.getBytes_XOR(Uint8Array.from(reply))) : reply);
@@ -75,8 +75,8 @@ export class HttpHelper {
   /** Sends a request to another service, neither signed nor masked. */
   send(method: 'GET' | 'POST', url: string, body?: string, headers?: Record<string, string>): Promise<any> {
     log.debug('http', method, withoutQuery(url));
-    const carry = env.miniGame ? platformRequest : plainRequest;
-    return carry(method, url, body, (reply) => reply, headers);
+    const sendRequest = env.miniGame ? platformRequest : plainRequest;
+    return sendRequest(method, url, body, (reply) => reply, headers);
   }
 
   /** Sends a form to the account API. If `signed` is true and there is a token, the form is signed. */
@@ -84,7 +84,7 @@ export class HttpHelper {
     const { headers, body } = params ? accountForm(params, signed ? token : '') : {};
     if (env.miniGame) return platformRequest('POST', url, body, (reply) => reply, headers);
     const { ok, status, statusText, body: text = '' } = await http.request('POST', url, { headers, params: body });
-    if (ok) return parsed(url, () => parseRemoteJson(text));
+    if (ok) return tryParse(url, () => parseRemoteJson(text));
     log.error('http', withoutQuery(url), status, statusText);
     hub.GExceptionReport.TRACKBACK('ERROR_HTTP', { url: withoutQuery(url), status, statusText, body: '' });
     return null;
@@ -121,18 +121,18 @@ function accountForm(params: Form, token: string): { headers?: Record<string, st
     time: String(Math.floor(clock.now() / 1000)),
   };
   if (!token) return { headers, body: formText(params) };
-  const filled = Object.entries(params).filter(([, value]) => value != null && value !== '');
-  filled.sort(([a], [b]) => (a < b ? -1 : 1));
-  const pairs = filled.map(([name, value]) => `${name}=${fixedEncodeURIComponent(String(value))}&`);
+  const nonEmpty = Object.entries(params).filter(([, value]) => value != null && value !== '');
+  nonEmpty.sort(([a], [b]) => (a < b ? -1 : 1));
+  const pairs = nonEmpty.map(([name, value]) => `${name}=${fixedEncodeURIComponent(String(value))}&`);
   const sign = md5(`${pairs.join('')}token=${token}`).toUpperCase();
   return {
     headers: { ...headers, sign, Authorization: `Bearer ${token}` },
-    body: formText(Object.fromEntries(filled)),
+    body: formText(Object.fromEntries(nonEmpty)),
   };
 }
 
 /** Returns the result of `read`, or null if the response can't be read. */
-function parsed(url: string, read: () => any): any {
+function tryParse(url: string, read: () => any): any {
   try {
     return read();
   } catch {
@@ -153,10 +153,10 @@ async function plainRequest(
   params: string | undefined,
   read: (reply: any) => any,
   headers?: Record<string, string>,
-  timeout = PATIENCE,
+  timeout = TIMEOUT,
 ): Promise<any> {
   const result = await http.request(method, reachableAddress(url), { timeout, headers, params });
-  if (result.ok) return parsed(url, () => read(parseRemoteJson(result.body ?? '')));
+  if (result.ok) return tryParse(url, () => read(parseRemoteJson(result.body ?? '')));
   if (AppConfig.DEBUG_ERROR) log.error('http', withoutQuery(url), result.status, result.statusText);
   return null;
 }
@@ -175,7 +175,7 @@ function platformRequest(
       data,
       dataType: 'json',
       header,
-      success: (reply) => done(reply.statusCode === 200 ? parsed(url, () => read(reply.data)) : null),
+      success: (reply) => done(reply.statusCode === 200 ? tryParse(url, () => read(reply.data)) : null),
       fail: done,
     });
   });

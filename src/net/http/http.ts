@@ -11,21 +11,21 @@ interface HttpResult {
 }
 
 interface HttpOptions {
-  /** Milliseconds. */
+  /** How long to wait for the response, in milliseconds. */
   timeout?: number;
   headers?: Record<string, string>;
   /** An object is sent as a form, a text as it is. */
   params?: Record<string, unknown> | string | null;
 }
 
-const PATIENCE = 5000;
+const TIMEOUT = 5000;
 const NOT_MODIFIED = 304;
 
 /** The platform's HTTP client. Every request returns a result and never throws. */
 export const http = {
   async request(method: string, url: string, { timeout, headers, params }: HttpOptions = {}): Promise<HttpResult> {
     const abort = new AbortController();
-    const stop = clock.after(timeout || PATIENCE, () => abort.abort());
+    const stop = clock.after(timeout || TIMEOUT, () => abort.abort());
     const body = params ? (typeof params === 'string' ? params : formText(params)) : undefined;
     let status = 0;
     try {

@@ -44,13 +44,13 @@ export abstract class ILoginStrategy {
   constructor(private readonly channel: ChannelType) {}
 
   /**
-   * Asks the channel who the player is. Returns null if the channel doesn't say, or `ABORT` if there is nothing more to
-   * do.
+   * Requests the player's credentials from the channel. Returns null if there are none, or `ABORT` if the login ends
+   * there.
    */
   protected abstract prepare(params: LoginParams): Promise<Credentials | null>;
 
   async processLogin(params: LoginParams = {}): Promise<void> {
-    const isNewest = this.begin();
+    const isNewest = this.startAttempt();
     if (params.loginMethod) this.setLoginMethod(params.loginMethod);
     const credentials = await this.prepare(params).catch((error) => void log.error('login', this.channel, error));
     if (!isNewest()) return;
@@ -63,12 +63,12 @@ export abstract class ILoginStrategy {
    * Starts an attempt. Returns a function that tells whether it is still the latest one, because an earlier attempt
    * must neither replace nor end a later one.
    */
-  private begin(): () => boolean {
+  private startAttempt(): () => boolean {
     const attempt = ++this.attempts;
     return () => attempt === this.attempts;
   }
 
-  async login(channel: ChannelType, credentials: Credentials, isNewest = this.begin()): Promise<void> {
+  async login(channel: ChannelType, credentials: Credentials, isNewest = this.startAttempt()): Promise<void> {
     const form: Record<string, unknown> = {
       ...hub.httpHelper.getForm(1001, 1),
       account: credentials.account,
@@ -86,7 +86,7 @@ export abstract class ILoginStrategy {
 
   /** Requests new tokens for the player of a stored login. */
   async refreshToken(record: LoginRecord): Promise<void> {
-    const isNewest = this.begin();
+    const isNewest = this.startAttempt();
     const form: Record<string, unknown> = {
       ...hub.httpHelper.getForm(1001, 1),
       account: record.user_name,
@@ -110,7 +110,7 @@ export abstract class ILoginStrategy {
   }
 
   switchAccount(): void {
-    this.begin();
+    this.startAttempt();
     storage.remove(METHOD_KEY);
   }
 

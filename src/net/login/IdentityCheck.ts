@@ -18,18 +18,18 @@ declare module '../../core/state/state.ts' {
  * Rows of `Client_Config`: kinds of login, and how many seconds each may play before the player has to verify their
  * identity.
  */
-const KINDS = 16;
-const GRACE = 17;
-/** Row of `globalConfig` with the app packages that ask at once. */
-const AT_ONCE = 16;
+const LOGIN_KINDS_ROW = 16;
+const GRACE_ROW = 17;
+/** Row of `globalConfig` with the app packages that ask for the identity at once. */
+const IMMEDIATE_ROW = 16;
 
 const PHONE = 0;
 const GUEST = 1;
-const STEP = 5;
+const TICK_SECONDS = 5;
 
 /** Asks players to verify their identity if they haven't yet, at once or after a grace period. */
 export class IdentityCheck {
-  /** Ends the grace period. The time left is kept. */
+  /** Stops the check until the next login. The remaining grace period stays stored. */
   stop: Stop = () => {};
 
   /**
@@ -38,31 +38,31 @@ export class IdentityCheck {
    */
   run(method: LoginMethod): boolean {
     this.stop();
-    if (D.Client_Config[GRACE]?.miniapk_id?.includes(AppConfig.ApkID) && isIdentityMissing()) {
+    if (D.Client_Config[GRACE_ROW]?.miniapk_id?.includes(AppConfig.ApkID) && isIdentityMissing()) {
       this.startCountdown(method);
       return false;
     }
-    if (!D.globalConfig[AT_ONCE]?.globalArry?.includes(AppConfig.ApkID)) return true;
-    if (isIdentityMissing()) this.ask();
+    if (!D.globalConfig[IMMEDIATE_ROW]?.globalArry?.includes(AppConfig.ApkID)) return true;
+    if (isIdentityMissing()) this.requestIdentity();
     return false;
   }
 
   private startCountdown(method: LoginMethod): void {
-    const place = D.Client_Config[KINDS]?.globalArry?.indexOf(kindOf(method)) ?? -1;
-    const grace = D.Client_Config[GRACE]?.globalArry?.[place] ?? -1;
+    const index = D.Client_Config[LOGIN_KINDS_ROW]?.globalArry?.indexOf(loginKindOf(method)) ?? -1;
+    const grace = D.Client_Config[GRACE_ROW]?.globalArry?.[index] ?? -1;
     if (grace < 0) return;
     const uid = globalData.myUid;
     // The time left is stored, so that it continues after a restart.
     const key = `${uid}ios_verifyTime`;
     if (!storage.get(key)) storage.set(key, String(grace));
-    if (Number(storage.get(key)) <= 0) return void this.ask();
-    this.stop = clock.every(STEP * 1000, () => {
+    if (Number(storage.get(key)) <= 0) return void this.requestIdentity();
+    this.stop = clock.every(TICK_SECONDS * 1000, () => {
       if (!isIdentityMissing() || globalData.myUid !== uid) return void this.stop();
-      const left = Number(storage.get(key)) - STEP;
+      const left = Number(storage.get(key)) - TICK_SECONDS;
       storage.set(key, String(Math.max(left, 0)));
       if (left > 0) return;
       this.stop();
-      this.ask();
+      this.requestIdentity();
     });
   }
 
@@ -70,7 +70,7 @@ export class IdentityCheck {
    * Opens the identity window. If the login returns the player to a table, the window closes together with the hall, so
    * it is opened again there.
    */
-  private ask(): void {
+  private requestIdentity(): void {
     showVerify();
     this.stop = app.sceneChanged.on(() => {
       if (isIdentityMissing()) showVerify();
@@ -86,7 +86,7 @@ function showVerify(): void {
   hub.uiManager.getUiFrm('uiVerify', (form) => form.show());
 }
 
-function kindOf(method: LoginMethod): number {
+function loginKindOf(method: LoginMethod): number {
   if (method === LoginMethod.PHONE || method === LoginMethod.PHONE_JIYAN) return PHONE;
   return method === LoginMethod.GUEST ? GUEST : -1;
 }

@@ -12,8 +12,8 @@ import { LoginService } from './LoginService.ts';
 import type { LoginRecord } from './loginRecord.ts';
 
 const EVENTS = [EventName.on_show_login_window, EventName.on_account_change];
-const hear = EVENTS.map((name) => [name, (...args: unknown[]) => heard.push([name, ...args])] as const);
-let heard: unknown[];
+const listeners = EVENTS.map((name) => [name, (...args: unknown[]) => received.push([name, ...args])] as const);
+let received: unknown[];
 let question: { isOpen: boolean; message: string; ok(): void; drop(): void };
 let posted: any[];
 let connect: ReturnType<typeof vi.fn<(done: () => void) => void>>;
@@ -31,18 +31,18 @@ const record = (user_id: number, fields: Partial<LoginRecord> = {}): LoginRecord
   user_pwd: 'p',
   ...fields,
 });
-const result = (reply: object | null) => eventMananger.sendEvent(EventName.on_http_login_result, reply);
+const sendResult = (reply: object | null) => eventMananger.sendEvent(EventName.on_http_login_result, reply);
 
 beforeEach(() => {
   vi.spyOn(log, 'write').mockResolvedValue();
-  for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
+  for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
   time = setClock(new VirtualClock());
-  heard = [];
+  received = [];
   posted = [];
   question = { isOpen: false, message: '', ok: () => {}, drop: () => {} };
   connect = vi.fn();
   Object.assign(globalData, { myUid: 0, loginState: false });
-  const anything = { get: (own: any, name: string) => own[name] ?? (() => {}) };
+  const proxyHandler = { get: (own: any, name: string) => own[name] ?? (() => {}) };
   const dialog = {
     show: () => Object.assign(question, { isOpen: true }),
     hide: () => Object.assign(question, { isOpen: false }),
@@ -50,19 +50,19 @@ beforeEach(() => {
     setDropListener: (drop: () => void) => Object.assign(question, { drop }),
     setOkClickListener: (ok: () => void) => Object.assign(question, { ok }),
   };
-  const nothing = new Proxy({}, anything);
+  const stub = new Proxy({}, proxyHandler);
   Object.assign(hub, {
     addFeatures: async () => {},
     uiManager: {
-      getUiFrm: (_name: string, run: (form: any) => void) => run(new Proxy(dialog, anything)),
+      getUiFrm: (_name: string, run: (form: any) => void) => run(new Proxy(dialog, proxyHandler)),
       getUIVisible: () => question.isOpen,
     },
     httpHelper: { getForm: () => ({}), request: async (_url: string, form: object) => ({ status: posted.push(form) }) },
     GControl: { init: async () => true, h5_ser_err: 0 },
     netHelper: { TryConnect: connect, close: (done?: () => void) => done?.() },
-    SocketManager2: { inst: nothing },
+    SocketManager2: { inst: stub },
     ...Object.fromEntries(
-      ['msgHelper', 'thinkingHelper', 'activityManager', 'UiToast', 'UiWaiting', 'GSdkHelper'].map((n) => [n, nothing]),
+      ['msgHelper', 'thinkingHelper', 'activityManager', 'UiToast', 'UiWaiting', 'GSdkHelper'].map((n) => [n, stub]),
     ),
   });
   service = new LoginService();
@@ -72,7 +72,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   stop();
-  for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);
+  for (const [name, listener] of listeners) eventMananger.RemoveListener(name, listener);
   vi.restoreAllMocks();
 });
 
@@ -85,24 +85,24 @@ test.each<[object | null, string]>([
 ])('after the response %j the player sees the reason, and then the login screen', async (reply, text) => {
   await service.call_login();
   service.setAutoLoginData(record(500001));
-  result(reply);
+  sendResult(reply);
   expect(question.message).toContain(text);
-  expect([service.getAutoLoginData(), heard]).toEqual([null, []]);
+  expect([service.getAutoLoginData(), received]).toEqual([null, []]);
   question.ok();
-  expect(heard).toEqual([[EventName.on_show_login_window, 'browser', undefined]]);
+  expect(received).toEqual([[EventName.on_show_login_window, 'browser', undefined]]);
 });
 
 test('a refusal with a text of its own shows the login screen without a dialog before it', async () => {
   await service.call_login();
-  result({ status: 1011, msg: '验证码错误' });
-  expect(heard).toEqual([[EventName.on_show_login_window, 'browser', '验证码错误']]);
+  sendResult({ status: 1011, msg: '验证码错误' });
+  expect(received).toEqual([[EventName.on_show_login_window, 'browser', '验证码错误']]);
   expect(question.message).toBe('');
 });
 
 test('signing in to another account sends an event; the first login and the same account don’t', async () => {
   await service.call_login();
-  for (const id of [500001, 500001, 500002]) result({ status: 0, data: record(id) });
-  expect(heard).toEqual([[EventName.on_account_change, 500001, 500002]]);
+  for (const id of [500001, 500001, 500002]) sendResult({ status: 0, data: record(id) });
+  expect(received).toEqual([[EventName.on_account_change, 500001, 500002]]);
   expect(connect).toHaveBeenCalledTimes(3);
   expect(service.getAutoLoginData()?.user_id).toBe(500002);
 });
@@ -118,48 +118,48 @@ test.each([
     false,
   ],
   ['isn’t used on a channel that has to be asked every time', {}, {}, 'vivo', false],
-])('a stored login %s', async (_, fields, params, channel, isTaken) => {
+])('a stored login %s', async (_, fields, params, channel, isUsed) => {
   service.setAutoLoginData(record(500001, fields));
   AppConfig.channelName = channel;
   await service.call_login(params);
   await time.pass(0);
-  expect([connect.mock.calls.length, posted.length]).toEqual(isTaken ? [1, 0] : [0, 1]);
+  expect([connect.mock.calls.length, posted.length]).toEqual(isUsed ? [1, 0] : [0, 1]);
 });
 
 test('a connection dropped during a login is opened once more before the player is asked', async () => {
-  const cut = () => eventMananger.sendEvent(EventName.on_net_disconnect, 1);
+  const dropConnection = () => eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   await service.call_login();
-  result({ status: 0, data: record(500001) });
+  sendResult({ status: 0, data: record(500001) });
   connect.mock.lastCall![0]();
-  cut();
+  dropConnection();
   expect([connect.mock.calls.length, question.message]).toEqual([2, '']);
   connect.mock.lastCall![0]();
-  cut();
+  dropConnection();
   expect([connect.mock.calls.length, question.message]).toEqual([2, '您的数据迷路了，赶快重新试试吧!']);
-  cut();
+  dropConnection();
   question.ok();
   expect(connect).toHaveBeenCalledTimes(3);
 });
 
 test('after each login without a response, the next one waits longer, because a slow connection needs the time', async () => {
-  const waited: number[] = [];
-  const sendMsg = (...[, , , answer, seconds]: any[]) => {
-    waited.push(seconds);
-    answer({ __retErr: 1 });
+  const timeouts: number[] = [];
+  const sendMsg = (...[, , , callback, seconds]: any[]) => {
+    timeouts.push(seconds);
+    callback({ __retErr: 1 });
   };
   Object.assign(hub.msgHelper, { sendMsg });
   await service.call_login();
-  result({ status: 0, data: record(500001) });
+  sendResult({ status: 0, data: record(500001) });
   for (const _ of 'abcd') {
     connect.mock.lastCall![0]();
     question.ok();
   }
-  expect(waited).toEqual([5, 10, 20, 20]);
+  expect(timeouts).toEqual([5, 10, 20, 20]);
 });
 
 test('the question whether to retry a login closes when another login starts', async () => {
   await service.call_login();
-  result({ status: 0, data: record(500001) });
+  sendResult({ status: 0, data: record(500001) });
   for (const _ of 'ab') {
     connect.mock.lastCall![0]();
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
@@ -172,13 +172,13 @@ test('the question whether to retry a login closes when another login starts', a
 
 test('if a login fails while the player is arriving at a table, they are asked there as well, because nothing else would sign them in', async () => {
   await service.call_login();
-  result({ status: 7 });
+  sendResult({ status: 7 });
   question.isOpen = false;
   question.drop();
   await time.pass(1000);
   expect(question.isOpen).toBe(true);
   question.ok();
-  expect(heard).toEqual([[EventName.on_show_login_window, 'browser', undefined]]);
+  expect(received).toEqual([[EventName.on_show_login_window, 'browser', undefined]]);
 });
 
 test('without a response the player is told about maintenance, unless they have already retried', async () => {
@@ -186,7 +186,7 @@ test('without a response the player is told about maintenance, unless they have 
   const messages: string[] = [];
   for (const isFast of [false, true]) {
     await service.call_login();
-    result(null);
+    sendResult(null);
     if (isFast) question.ok();
     await time.pass(0);
     messages.push(question.message);
@@ -207,7 +207,7 @@ test('the player can restart if the hall never loads', async () => {
 test('after an account switch, a pending login doesn’t sign the player in', async () => {
   await service.call_login();
   service.switchAccount();
-  result({ status: 0, data: record(500001) });
+  sendResult({ status: 0, data: record(500001) });
   service.TCPLogin();
   expect(connect).not.toHaveBeenCalled();
 });

@@ -40,15 +40,18 @@ declare module '../../hub.ts' {
 }
 
 const LOGGING_IN = '登录中，请稍后...';
-/** Seconds by which the HTTP login has been sent three times without a response. */
-const ATTEMPTS = 16;
 /**
- * Longest time to cover the screen, in seconds. Every end of a login removes the cover; a connection that neither opens
- * nor fails takes 30 s per address.
+ * How long the loading overlay is shown for the HTTP login, in seconds. By then, the login has been sent three times
+ * without a response.
  */
-const AS_LONG_AS_IT_TAKES = 300;
+const HTTP_OVERLAY_SECONDS = 16;
+/**
+ * Maximum time for which the loading overlay is shown, in seconds. It is removed as soon as the login ends; a
+ * connection that neither opens nor fails takes 30 s per address.
+ */
+const MAX_OVERLAY_SECONDS = 300;
 /** Used as the status if there was no response to the HTTP login. */
-const UNANSWERED = -1;
+const NO_RESPONSE = -1;
 /** Refusals of the HTTP login that come with a text for the player. */
 const WITH_TEXT = [1011, 1015, 1016, 1017];
 /**
@@ -56,15 +59,15 @@ const WITH_TEXT = [1011, 1015, 1016, 1017];
  * them.
  */
 const OUTDATED = [1002003, 1002004, 1002007];
-const NEW_LINE = 1002007;
+const NEEDS_RECONNECT = 1002007;
 /** How many refusals in a row are answered with new tokens before the player is asked. */
-const REFRESHES = 2;
+const MAX_REFRESHES = 2;
 /** Seconds until a login whose connection dropped is retried automatically. */
-const AGAIN = 5;
+const RETRY_DELAY = 5;
 
 const KICK = 4;
 const ELSEWHERE = 1;
-const KICKED: Record<number, string | undefined> = {
+const KICK_TEXTS: Record<number, string | undefined> = {
   [ELSEWHERE]: '您的账号已在其他设备登录，如非本人操作，请尽快重新登录并修改密码',
   2: '你的账号存在违规行为，已被系统封停!',
 };
@@ -108,10 +111,10 @@ export class LoginService extends DataHelper {
 
   // ---- over HTTP
 
-  /** Uses the stored login, or asks the channel who the player is. */
+  /** Signs in with the stored login or, if that can't be used, lets the channel identify the player. */
   async call_login(params: LoginParams = {}): Promise<void> {
     this.isWanted = true;
-    if (!params.hideLoading) hub.UiWaiting.showWaiting(LOGGING_IN, ATTEMPTS);
+    if (!params.hideLoading) hub.UiWaiting.showWaiting(LOGGING_IN, HTTP_OVERLAY_SECONDS);
     if (!(await hasFeatures()) || !this.isWanted) return;
     const record = this.getAutoLoginData();
     const isFresh = record && globalData.getServerTime() <= record.out_time * 1000;
@@ -130,7 +133,7 @@ export class LoginService extends DataHelper {
   on_http_login_result(reply: any): void {
     // The response to a login that was cancelled in the meantime.
     if (!this.isWanted) return;
-    if (reply?.status !== 0) return void this.refuse(reply?.status ?? UNANSWERED, reply?.msg);
+    if (reply?.status !== 0) return void this.refuse(reply?.status ?? NO_RESPONSE, reply?.msg);
     const record: LoginRecord = reply.data;
     globalData.isMergeUser = !!record.is_dov_data1;
     this.openSession(record);
@@ -146,14 +149,14 @@ export class LoginService extends DataHelper {
   }
 
   private openSession(record: LoginRecord): void {
-    const before = globalData.myUid;
+    const previousUid = globalData.myUid;
     const uid = Number(record.user_id);
     hub.httpHelper.http_token = record.auth_token;
     hub.msgHelper.setHeadToken(Number(record.qe_token));
     hub.msgHelper.setHeadUid(uid);
     globalData.myUid = uid;
     this.last_login_data = record;
-    if (before && before !== uid) eventMananger.sendEvent(EventName.on_account_change, before, uid);
+    if (previousUid && previousUid !== uid) eventMananger.sendEvent(EventName.on_account_change, previousUid, uid);
   }
 
   private endSession(): void {
@@ -175,7 +178,7 @@ export class LoginService extends DataHelper {
       return;
     }
     const message = textOfLogin(status, msg);
-    this.askToGoOn(message, status === UNANSWERED, () => this.showLogin());
+    this.askToContinue(message, status === NO_RESPONSE, () => this.showLogin());
   }
 
   private showLogin(text?: string): void {
@@ -194,15 +197,15 @@ export class LoginService extends DataHelper {
     globalData.loginState = false;
     // An overlay that is already shown would disappear after its own time limit.
     hub.UiWaiting.hideWaiting();
-    hub.UiWaiting.showWaiting(LOGGING_IN, AS_LONG_AS_IT_TAKES);
+    hub.UiWaiting.showWaiting(LOGGING_IN, MAX_OVERLAY_SECONDS);
     hub.SocketManager2.inst.logout();
     this.socket.start(this.last_login_data.reg_type, {
-      onInside: (entry, welcome) => this.arrive(entry, welcome),
-      onRefused: (errorId) => this.mend(errorId),
+      onInside: (entry, welcome) => this.enterHall(entry, welcome),
+      onRefused: (errorId) => this.handleRefusal(errorId),
     });
   }
 
-  private arrive(entry: Entry, welcome: Welcome): void {
+  private enterHall(entry: Entry, welcome: Welcome): void {
     openHall(entry, welcome);
     this.refreshes = 0;
     const now = globalData.getServerTime();
@@ -211,33 +214,33 @@ export class LoginService extends DataHelper {
     const mayWelcome = this.identityCheck.run(this.strategy?.getLoginMethod() ?? LoginMethod.NONE);
     if (mayWelcome && globalData.isFirstLogin) void welcomeNewPlayer();
     hub.userManager.funcList = [];
-    // Anything that the hall still waits for has its own cover.
+    // Anything that is still loading in the hall shows its own overlay.
     hub.UiWaiting.hideWaiting();
     eventMananger.sendEvent(EventName.on_tcp_login_success);
   }
 
   /** After a refused socket login: requests new tokens if they help, otherwise asks the player. */
-  private mend(errorId: number | undefined): void {
+  private handleRefusal(errorId: number | undefined): void {
     const record = this.last_login_data;
-    if (record && OUTDATED.includes(errorId ?? 0) && this.refreshes < REFRESHES) {
+    if (record && OUTDATED.includes(errorId ?? 0) && this.refreshes < MAX_REFRESHES) {
       this.refreshes++;
-      if (errorId === NEW_LINE) hub.netHelper.close(() => this.strategy?.refreshToken(record));
+      if (errorId === NEEDS_RECONNECT) hub.netHelper.close(() => this.strategy?.refreshToken(record));
       else void this.strategy?.refreshToken(record);
       return;
     }
     hub.UiWaiting.hideWaiting();
     this.refreshes = 0;
     const message = textOfError(errorId);
-    const again = () => this.TCPLogin();
+    const retry = () => this.TCPLogin();
     // After a dropped connection a retry may succeed, so it starts automatically. A refusal won't change on its own.
-    hub.netHelper.close(() => this.askToGoOn(message, !errorId, again, AGAIN));
+    hub.netHelper.close(() => this.askToContinue(message, !errorId, retry, RETRY_DELAY));
   }
 
-  private askToGoOn(message: string, isUnanswered: boolean, goOn: () => void, seconds = 0): void {
+  private askToContinue(message: string, isUnanswered: boolean, proceed: () => void, seconds = 0): void {
     this.takeBackQuestion = askUntilAnswered((dropped) =>
       isUnanswered
-        ? askToRetry(message, goOn, seconds, dropped)
-        : showQuestion({ message, ok: '重试' }, goOn, undefined, dropped),
+        ? askToRetry(message, proceed, seconds, dropped)
+        : showQuestion({ message, ok: '重试' }, proceed, undefined, dropped),
     );
   }
 
@@ -257,7 +260,7 @@ export class LoginService extends DataHelper {
   on_deal_hallmsg(id: number, message: any): void {
     if (id !== KICK || message.client_id !== this.socket.entry?.client_id) return;
     this.clearAutoLoginData();
-    const text = KICKED[message.reason];
+    const text = KICK_TEXTS[message.reason];
     if (!text) throw new Error('未知的错误消息');
     this.endSession();
     hub.netHelper.close(() => {
@@ -279,7 +282,7 @@ export class LoginService extends DataHelper {
 
   // ---- the player and their channel
 
-  /** Forgets who was signed in. With `resetAgreement`, also that the player accepted the terms. */
+  /** Signs the player out. With `resetAgreement`, they also have to accept the terms again. */
   switchAccount(resetAgreement = true): void {
     hub.netHelper.close();
     this.endSession();

@@ -18,51 +18,51 @@ const LOST = 1;
 /**
  * Seconds for each step. They increase after each login without a response, because a slow connection needs the time.
  */
-const PATIENCE = [5, 10, 20];
+const TIMEOUTS = [5, 10, 20];
 
 /** The two steps of a login on the websocket. Responses to an earlier login are ignored. */
 export class SocketLogin {
   /** Response of the last login. It also contains the ID of this client in the hall. */
   entry: Entry | null = null;
-  private turn = 0;
+  private attempt = 0;
   /** Number of logins in a row without a response. */
   private unanswered = 0;
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   /** Cancels the current login. */
   end(): void {
-    this.turn++;
-    this.deaf();
+    this.attempt++;
+    this.stopListening();
   }
 
   /** Returns a function that tells whether the current login is still the latest one. */
   follow(): () => boolean {
-    const { turn } = this;
-    return () => turn === this.turn;
+    const { attempt } = this;
+    return () => attempt === this.attempt;
   }
 
   /**
    * Connects again and signs in. If the connection drops between the steps, it is opened once more before the player is
    * asked.
    */
-  start(acctype: string, outcome: Outcome, mayBeCut = true): void {
+  start(acctype: string, outcome: Outcome, mayReconnect = true): void {
     this.end();
     const isCurrent = this.follow();
-    this.deaf = eventMananger.AddListener(EventName.on_net_disconnect, (reason: number) => {
+    this.stopListening = eventMananger.AddListener(EventName.on_net_disconnect, (reason: number) => {
       if (reason !== LOST) return;
-      if (mayBeCut) this.start(acctype, outcome, false);
+      if (mayReconnect) this.start(acctype, outcome, false);
       else this.refuse(outcome);
     });
-    const seconds = PATIENCE[this.unanswered] ?? PATIENCE.at(-1)!;
+    const seconds = TIMEOUTS[this.unanswered] ?? TIMEOUTS.at(-1)!;
     const step = (id: number, fields: object, done: (reply: any) => void) => {
-      const answer = (reply: any) => {
+      const callback = (reply: any) => {
         if (!isCurrent()) return;
         if (reply?.ret === 1) done(reply);
         else this.refuse(outcome, reply?.err_id);
       };
       // The connection must not count as dead before that time, either.
       hub.msgHelper.setMaxTime(1000 * (seconds + 1));
-      hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), answer, seconds);
+      hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), callback, seconds);
     };
     hub.netHelper.TryConnect(() => {
       if (!isCurrent()) return;
@@ -72,7 +72,7 @@ export class SocketLogin {
         globalData.setServerTime(entry.server_time * 1000);
         this.entry = entry;
         step(100002, {}, (welcome: Welcome) => {
-          this.deaf();
+          this.stopListening();
           this.unanswered = 0;
           outcome.onInside(entry, welcome);
         });
@@ -81,7 +81,7 @@ export class SocketLogin {
   }
 
   private refuse(outcome: Outcome, errorId?: number): void {
-    this.deaf();
+    this.stopListening();
     if (!errorId) this.unanswered++;
     outcome.onRefused(errorId);
   }

@@ -2,18 +2,18 @@ import { D } from '../../core/config/D.ts';
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { formatDate } from '../../core/tools/times.ts';
 
-const LOST = '您的数据迷路了，赶快重新试试吧!';
+const DEFAULT_TEXT = '您的数据迷路了，赶快重新试试吧!';
 const BANNED = 15;
 const TEXTS: Record<number, string | undefined> = { 1002: '登录失败,请重新登录' };
 
 /** Text shown to the player when the HTTP login is refused. */
 export function textOfLogin(status: number, msg: string | undefined): string {
-  return (status === BANNED && textOfBan(msg ?? '')) || TEXTS[status] || LOST;
+  return (status === BANNED && textOfBan(msg ?? '')) || TEXTS[status] || DEFAULT_TEXT;
 }
 
 /** Text shown to the player when the websocket login is refused. */
 export function textOfError(errorId: number | undefined): string {
-  return D.errorCode[errorId ?? 0]?.errorInfo || LOST;
+  return D.errorCode[errorId ?? 0]?.errorInfo || DEFAULT_TEXT;
 }
 
 function textOfBan(msg: string): string {

@@ -81,7 +81,7 @@ const ROWS: [ChannelType, LoginMethod | null, MakeFields][] = [
 
 /** Returns the fields that a channel adds to the login request or overrides there. */
 export function loginFields(channel: ChannelType, method: LoginMethod, credentials: Credentials): Fields {
-  const row = ROWS.find(([type, by]) => type === channel && (by === null || by === method));
+  const row = ROWS.find(([type, rowMethod]) => type === channel && (rowMethod === null || rowMethod === method));
   return row?.[2](credentials) ?? {};
 }
 

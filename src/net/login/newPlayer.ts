@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 const CHOOSE_GAME = 33;
 const FOUR_GAMES = 25;
 /** Row of `Client_Config` that defines what `UiHallGuideFour` offers. */
-const FOUR = 20;
+const FOUR_GAMES_ROW = 20;
 
 const isOn = (id: number) => D.onoff[id]?.ids === 0;
 
@@ -17,7 +17,7 @@ export async function welcomeNewPlayer(): Promise<void> {
     if (globalData.isFirstGuide) hub.uiManager.get_loaded_ui('UiHallMain')?.showSelGameGuide();
     return;
   }
-  const { globalArry, globalString } = D.Client_Config[FOUR] ?? {};
+  const { globalArry, globalString } = D.Client_Config[FOUR_GAMES_ROW] ?? {};
   const form = isOn(FOUR_GAMES) && globalArry?.length && globalString ? 'UiHallGuideFour' : 'UiNewPlayerGift';
   hub.uiManager.getUiFrm(form, (guide) => guide.show());
 }

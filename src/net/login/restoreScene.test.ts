@@ -15,17 +15,17 @@ let scene: string;
 let time: VirtualClock;
 let rooms: { owner_id: number; bf_id: number }[] | null;
 /** How many requests for the player's friend rooms get no response. */
-let silences: number;
+let lostResponses: number;
 let switches: string[];
 let fastEntry: boolean;
 
-const note = (name: string) => (): void => void called.push(name);
+const recordCall = (name: string) => (): void => void called.push(name);
 
 beforeEach(() => {
   called = [];
   scene = 'hall';
   rooms = [];
-  silences = 0;
+  lostResponses = 0;
   time = setClock(new VirtualClock());
   switches = [];
   fastEntry = false;
@@ -35,7 +35,7 @@ beforeEach(() => {
     isMergeUser: false,
     entergame: undefined,
     deskStateType: DeskState.playing,
-    gameClient: { startGame: note('search') },
+    gameClient: { startGame: recordCall('search') },
     netState: true,
   });
   D.roomRule = { 12: { gameid: 4041, personnum: 3, roomrule: 'r' } } as any;
@@ -44,20 +44,20 @@ beforeEach(() => {
   Object.assign(hub, {
     httpHelper: { ipData: null },
     deskManager: { enter_game_scene: (game: number) => called.push(`table ${game}`) },
-    matchManager: { matchReConnected: note('match') },
+    matchManager: { matchReConnected: recordCall('match') },
     stateRoomManger: { stateReConnected: ({ desk_id }: PlayerPlace) => called.push(`friends ${desk_id}`) },
     stateRoomService: {
-      getStateRoomList: async () => (silences-- > 0 ? null : rooms ? { ret: 1, room_list: rooms } : { ret: 0 }),
+      getStateRoomList: async () => (lostResponses-- > 0 ? null : rooms ? { ret: 1, room_list: rooms } : { ret: 0 }),
     },
     fastEnterHelper: { checkEnterBfGame: () => fastEntry },
     keptGames: { returnToGame: () => false },
     maipaiLogic: { returnToGame: async () => false },
-    storyGuideHelper: { canGuide: true, loginCheckGuide: note('story') },
-    newgiftMgr: { dueGift: note('gift') },
+    storyGuideHelper: { canGuide: true, loginCheckGuide: recordCall('story') },
+    newgiftMgr: { dueGift: recordCall('gift') },
     userManager: { queueOffer: (offer: () => unknown) => offer() },
     activityManager: {
       checkStaticActive: async () => [],
-      checkLoginActShow: note('activities'),
+      checkLoginActShow: recordCall('activities'),
       checkFreeHongbao: (_activities: any[], done: () => void) => done(),
     },
     uiManager: { getUiFrmPromise: async (name: string) => void called.push(name) },
@@ -65,8 +65,8 @@ beforeEach(() => {
     scenceManager: {
       getCurScence: () => scene,
       isInOfflineGame: () => scene === 'gamemain_maipaimj',
-      enter_hall: note('hall'),
-      enter_thirdGame: note('third'),
+      enter_hall: recordCall('hall'),
+      enter_thirdGame: recordCall('third'),
     },
   });
 });
@@ -89,7 +89,7 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
   [
     'the hall once the request for the player’s rooms gets a response',
     {},
-    () => ([scene, silences] = ['gamemain_hzxl', 2]),
+    () => ([scene, lostResponses] = ['gamemain_hzxl', 2]),
     ['游戏已结束', 'hall'],
   ],
   ['the room that the player was invited to', {}, () => (fastEntry = true), []],
@@ -130,9 +130,9 @@ test.each<[string, DeskState, object, string[]]>([
     ['游戏已结束', 'hall'],
   ],
   ['is about to search for players again stays', DeskState.gone, {}, []],
-])('without a desk, a player who %s', async (_, deskStateType, more, expected) => {
+])('without a desk, a player who %s', async (_, deskStateType, fields, expected) => {
   scene = 'gamemain_hzxl';
-  Object.assign(globalData, { deskStateType, ...more });
+  Object.assign(globalData, { deskStateType, ...fields });
   void restoreScene(HALL, () => true);
   await time.pass(5000);
   expect(called).toEqual(expected);
@@ -141,16 +141,16 @@ test.each<[string, DeskState, object, string[]]>([
 test.each<[string, () => void]>([
   ['goes to the hall', () => (scene = 'hall')],
   ['gets a table again', () => (globalData.deskID = 5)],
-])('a player who %s while the message about the ended game is shown stays there', async (_, go) => {
+])('a player who %s while the message about the ended game is shown stays there', async (_, change) => {
   scene = 'gamemain_hzxl';
   void restoreScene(HALL, () => true);
   await time.pass(1000);
-  go();
+  change();
   await time.pass(4000);
   expect(called).toEqual(['游戏已结束']);
 });
 
-test('a login that a newer one has replaced doesn’t lead anywhere', async () => {
+test('a login that was replaced by a newer one doesn’t open anything', async () => {
   await restoreScene(HALL, () => false);
   expect(called).toEqual([]);
 });

@@ -40,13 +40,13 @@ interface Room {
 }
 
 /** Scenes that bring a returning player back into the game themselves. */
-const OWN_WAY_BACK = ['gamemain_bgbjg', 'gamemain_mjxxl'];
+const RESUMING_SCENES = ['gamemain_bgbjg', 'gamemain_mjxxl'];
 /**
  * Delay before a request is repeated, in milliseconds. Without it, requests that fail at once would flood the server.
  */
-const AGAIN = 1000;
+const RETRY_DELAY = 1000;
 /** How long the player can read why they have to leave, in milliseconds. */
-const FAREWELL = 2600;
+const NOTICE_DURATION = 2600;
 
 /**
  * Returns the player to where they were, or welcomes them in the hall. `isCurrent` tells whether their login is still
@@ -62,30 +62,30 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
   globalData.deskID = 0;
   globalData.bfID = 0;
-  const rooms = await ownRooms(isCurrent);
+  const rooms = await fetchOwnRooms(isCurrent);
   // If the request is refused, it is unknown whether the player has a room of their own. Staying here is better than
   // opening the wrong place.
   if (rooms?.ret !== 1 || !isCurrent()) return;
   const [room] = rooms.room_list;
   const scene = hub.scenceManager.getCurScence();
   if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
-  else if (OWN_WAY_BACK.includes(scene)) return;
-  else if (scene.startsWith('game')) await goOn(scene, isCurrent);
+  else if (RESUMING_SCENES.includes(scene)) return;
+  else if (scene.startsWith('game')) await resumeGame(scene, isCurrent);
   else if (hub.fastEnterHelper.checkEnterBfGame() || hub.keptGames.returnToGame()) return;
   else if (await hub.maipaiLogic.returnToGame()) return;
-  else if (isCurrent()) await greet(isCurrent);
+  else if (isCurrent()) await welcomePlayer(isCurrent);
 }
 
 /**
  * A missing response says nothing about the player's rooms, so the request is repeated until one arrives or another
  * login takes over.
  */
-async function ownRooms(isCurrent: () => boolean) {
+async function fetchOwnRooms(isCurrent: () => boolean) {
   for (;;) {
     const rooms = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 10 });
     // A connection lost in the background stays lost until the player returns and signs in again.
     if (rooms || !isCurrent() || !globalData.netState) return rooms;
-    await sleep(AGAIN);
+    await sleep(RETRY_DELAY);
   }
 }
 
@@ -117,16 +117,16 @@ function enterTable(gameId: number): void {
 
 /**
  * Called when the player's screen shows a table, but the server has no desk for them. Depending on what they were
- * doing, it continues without a desk, starts again, or has ended.
+ * doing, they stay there, search for players again, or leave the game.
  */
-async function goOn(scene: string, isCurrent: () => boolean): Promise<void> {
+async function resumeGame(scene: string, isCurrent: () => boolean): Promise<void> {
   const { deskStateType, entergame, isguide, isInThirdGame, gameClient, matchID, bfStatus } = globalData;
   if (isguide || hub.scenceManager.isInOfflineGame()) return;
   if (matchID) return hub.matchManager.catchUpOnEnd();
   // The end of the story's hand or of a friend room is reported only once, so the report was lost with the connection.
-  const isUntold = hub.storyGuideHelper.isCanju || (!!entergame?.bfID && bfStatus !== BfStatus.over);
+  const isReportLost = hub.storyGuideHelper.isCanju || (!!entergame?.bfID && bfStatus !== BfStatus.over);
   // Stay at the table if the player is reading the result, or is still being taken to the first hand.
-  if (deskStateType >= DeskState.over && !isUntold) return;
+  if (deskStateType >= DeskState.over && !isReportLost) return;
   if (deskStateType === DeskState.none && entergame?.isNormal) return;
   if (deskStateType !== DeskState.searching) await leaveGame(scene, isCurrent);
   // Puzzles resume the search for an opponent themselves.
@@ -140,7 +140,7 @@ async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void>
   hub.UiToast.showToast('游戏已结束', 2);
   if (isThird && scene === MAKE_TEN) return hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
   // Don't wait for the toast itself: if another one replaces it, the player would stay at the dead table.
-  await sleep(FAREWELL);
+  await sleep(NOTICE_DURATION);
   // The player may have left on their own, or been seated again.
   if (!isCurrent() || scenes.getCurScence() !== scene) return;
   if (isThird) void scenes.enter_thirdGame(MAKE_TEN);
@@ -148,19 +148,19 @@ async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void>
 }
 
 /** Shows what is due when the player arrives in the hall: activities, guides and gifts. */
-async function greet(isCurrent: () => boolean): Promise<void> {
+async function welcomePlayer(isCurrent: () => boolean): Promise<void> {
   const activities = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_30);
   if (!isCurrent()) return;
   hub.activityManager.checkLoginActShow();
   const goto = env.miniGame && globalData.isFirstLogin && hub.miniGame.getLaunchOptionsSync().query.goto;
   if (goto) navTo(goto);
   else if (globalData.isMergeUser) void hub.userManager.queueOffer(mergeNotice);
-  else hub.activityManager.checkFreeHongbao(activities ?? [], () => void guide());
+  else hub.activityManager.checkFreeHongbao(activities ?? [], () => void showGuide());
 }
 
 const gifts = new OneAtATime();
 
-async function guide(): Promise<void> {
+async function showGuide(): Promise<void> {
   if (onOffManager.getOnff('hall_cg')) {
     hub.storyGuideHelper.loginCheckGuide();
     if (hub.storyGuideHelper.canGuide) return;

@@ -15,7 +15,7 @@ interface ShellMessage {
 
 const UNDER_AGE = '根据国家法规，您尚未满18周岁无法进行游戏，游戏将在点击“确定”后关闭';
 /** Channels whose shells don't support the command to quit. */
-const END_THEMSELVES: string[] = [ChannelType.VARNOK, ChannelType.HUAWEI, ChannelType.YYB, '1'];
+const NO_QUIT_COMMAND: string[] = [ChannelType.VARNOK, ChannelType.HUAWEI, ChannelType.YYB, '1'];
 
 /** Handlers for the native shell's messages about the login, by type. */
 const ACTIONS: Record<string, ((message: ShellMessage) => void) | undefined> = {
@@ -28,10 +28,10 @@ const ACTIONS: Record<string, ((message: ShellMessage) => void) | undefined> = {
   },
   2010: () => hub.loginService.call_login({ qdname: AppConfig.channelName, loginMethod: LoginMethod.CHANNEL }),
   2011: ({ code, data }) => {
-    const own = code === SUCCESS && AppConfig.channelName === ChannelType.YYB && data?.content;
-    showQuestion({ message: own || UNDER_AGE, title: '防沉迷提示', ok: '确定', covered: true }, () => {
+    const channelText = code === SUCCESS && AppConfig.channelName === ChannelType.YYB && data?.content;
+    showQuestion({ message: channelText || UNDER_AGE, title: '防沉迷提示', ok: '确定', covered: true }, () => {
       removeLoginRecord();
-      if (END_THEMSELVES.includes(AppConfig.channelName)) app.end();
+      if (NO_QUIT_COMMAND.includes(AppConfig.channelName)) app.end();
       else hub.GSdkHelper.quitGame();
     });
   },

@@ -19,7 +19,7 @@ class VarnockLoginStrategy extends ILoginStrategy {
 
   protected async prepare(params: LoginParams): Promise<Credentials> {
     const method = this.getLoginMethod();
-    if (method === LoginMethod.PHONE_JIYAN) return oneTap();
+    if (method === LoginMethod.PHONE_JIYAN) return oneTapLogin();
     if (method !== LoginMethod.GUEST) return params;
     return { ...params, account: (await hub.GSdkHelper.getAndroidInfo()).oaid || AppConfig.deviceId };
   }
@@ -32,7 +32,7 @@ export class AppleLoginStrategy extends ILoginStrategy {
 
   protected async prepare(params: LoginParams): Promise<Credentials> {
     const method = this.getLoginMethod();
-    if (method === LoginMethod.PHONE_JIYAN) return oneTap();
+    if (method === LoginMethod.PHONE_JIYAN) return oneTapLogin();
     if (method === LoginMethod.GUEST) return { ...params, account: AppConfig.deviceId };
     if (method !== LoginMethod.APPLE && method !== LoginMethod.WECHAT) return params;
     const { sdkAppleLogin, sdkWeChatLogin } = hub.GSdkHelper;
@@ -44,7 +44,7 @@ export class AppleLoginStrategy extends ILoginStrategy {
 /** For channels whose shell identifies the player. */
 class ShellLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
-    const reply = await askChannel();
+    const reply = await requestLogin();
     return reply.code === SUCCESS ? reply : null;
   }
 }
@@ -68,7 +68,7 @@ class VivoLoginStrategy extends ShellLoginStrategy {
 class YYBLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
     const type = String(this.getLoginMethod());
-    const reply = await askChannel({ type });
+    const reply = await requestLogin({ type });
     if (reply.code === SUCCESS) return reply;
     if (reply.code !== '2') return null;
     const name = type === String(LoginMethod.QQ) ? 'QQ' : '微信';
@@ -93,7 +93,7 @@ class DouyinLoginStrategy extends ILoginStrategy {
 
 class DouYuLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
-    const reply = await askChannel();
+    const reply = await requestLogin();
     if (reply.code === SUCCESS) return reply;
     // The player cancelled the login.
     return reply.code === '-100' ? ABORT : null;
@@ -105,7 +105,7 @@ class DouYuLoginStrategy extends ILoginStrategy {
   }
 }
 
-/** The login strategy for each channel that the native shell can report. */
+/** The login strategy for each channel that the native shell can report. Only iOS has its own strategy. */
 export const IN_SHELL: Record<string, new (channel: ChannelType) => ILoginStrategy> = {
   [ChannelType.VARNOK]: VarnockLoginStrategy,
   [ChannelType.DOUYIN]: DouyinLoginStrategy,
@@ -118,13 +118,13 @@ export const IN_SHELL: Record<string, new (channel: ChannelType) => ILoginStrate
 };
 
 /** Returns the data of the shell's response, together with its code. */
-function askChannel(request: object = {}): Promise<Credentials> {
+function requestLogin(request: object = {}): Promise<Credentials> {
   return new Promise((done) => {
     hub.GSdkHelper.CallSDK(CHANNEL_LOGIN, request, ({ code, data }) => done({ ...data, code }));
   });
 }
 
-async function oneTap(): Promise<Credentials> {
+async function oneTapLogin(): Promise<Credentials> {
   const reply = await hub.GSdkHelper.sdkJiYanLogin({ authType: '1' });
   if (reply.code === SUCCESS) return reply;
   // The login screen then asks for the phone number.

@@ -1,8 +1,8 @@
 import { hub } from '../../hub.ts';
 
 /**
- * Signs in again over a new connection. This also works if the server no longer knew the player; its response returns
- * them to the desk where they sit.
+ * Signs in again over a new connection. This also works if the server no longer recognises the player. Afterwards,
+ * players who were at a desk return to it.
  */
 export function signInAgain(): void {
   hub.netHelper.close(() => hub.loginService.TCPLogin());

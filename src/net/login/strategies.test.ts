@@ -15,16 +15,16 @@ import { chooseStrategy } from './strategies.ts';
 
 const plainEnv = { ...env };
 const EVENTS = [EventName.on_login_prepare_error, EventName.on_login_jiyan_error, EventName.on_http_login_result];
-const hear = EVENTS.map((name) => [name, () => heard.push(name)] as const);
-let heard: string[];
+const listeners = EVENTS.map((name) => [name, () => received.push(name)] as const);
+let received: string[];
 let forms: Record<string, any>[];
 let toasts: string[];
 
 beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
   setStorage(new MemoryStore());
-  for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
-  heard = [];
+  for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
+  received = [];
   forms = [];
   toasts = [];
   const request = async (_url: string, form: object) => ({ status: forms.push(JSON.parse(JSON.stringify(form))) });
@@ -36,7 +36,7 @@ beforeEach(() => {
   });
 });
 afterEach(() => {
-  for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);
+  for (const [name, listener] of listeners) eventMananger.RemoveListener(name, listener);
   Object.assign(env, plainEnv);
   vi.restoreAllMocks();
 });
@@ -103,7 +103,7 @@ test.each<[string, LoginParams, Record<string, [string, object?]>, object]>([
   ['apple', { loginMethod: GUEST }, {}, { account: 'device', regType: 'guest', devType: 'ios' }],
 ])('a login on %s with %j sends the expected fields', async (channel, params, replies, fields) => {
   expect(await login(channel, params, replies)).toMatchObject({ com: 1001, task: 1, ...fields });
-  expect(heard).toEqual([EventName.on_http_login_result]);
+  expect(received).toEqual([EventName.on_http_login_result]);
 });
 
 test.each<[string, LoginParams, string, string[], string?]>([
@@ -121,7 +121,7 @@ test.each<[string, LoginParams, string, string[], string?]>([
   'a login on %s with %j that is refused with code %s sends nothing to the server',
   async (channel, params, code, events, toast) => {
     await login(channel, params, { 2004: [code], 2007: [code], 2008: [code] });
-    expect([forms, heard, toasts]).toEqual([[], events, toast ? [toast] : []]);
+    expect([forms, received, toasts]).toEqual([[], events, toast ? [toast] : []]);
   },
 );
 
@@ -142,7 +142,7 @@ test('no guest account is created until the browser has loaded the stored one', 
   protectedStore.remove('GUEST_ACCOUNT');
   const answered = vi.spyOn(protectedStore, 'answered').mockResolvedValue(false);
   await chooseStrategy()!.processLogin();
-  expect([forms, heard]).toEqual([[], [EventName.on_login_prepare_error]]);
+  expect([forms, received]).toEqual([[], [EventName.on_login_prepare_error]]);
   answered.mockResolvedValue(true);
   protectedStore.set('GUEST_ACCOUNT', 'known');
   await chooseStrategy()!.processLogin();
@@ -150,17 +150,17 @@ test('no guest account is created until the browser has loaded the stored one', 
 });
 
 test('of two logins in progress only the later one counts', async () => {
-  const answers: ((reply: object | null) => void)[] = [];
+  const resolvers: ((reply: object | null) => void)[] = [];
   const results: unknown[] = [];
   const stop = eventMananger.AddListener(EventName.on_http_login_result, (reply) => results.push(reply));
-  hub.httpHelper.request = () => new Promise((done) => answers.push(done));
+  hub.httpHelper.request = () => new Promise((done) => resolvers.push(done));
   const strategy = chooseStrategy()!;
   const logins = [strategy.processLogin()];
   await flushPromises();
   logins.push(strategy.processLogin());
   await flushPromises();
-  answers[1]({ status: 0 });
-  answers[0](null);
+  resolvers[1]({ status: 0 });
+  resolvers[0](null);
   await Promise.all(logins);
   stop();
   expect(results).toEqual([{ status: 0 }]);
@@ -170,7 +170,7 @@ test('a login whose response was lost is sent again', async () => {
   const request = vi.fn(async () => (request.mock.calls.length === 1 ? null : { status: 0 }));
   hub.httpHelper.request = request;
   await chooseStrategy()!.processLogin();
-  expect(heard).toEqual([EventName.on_http_login_result]);
+  expect(received).toEqual([EventName.on_http_login_result]);
   expect(request).toHaveBeenCalledTimes(2);
 });
 
@@ -190,7 +190,7 @@ test('the page that embeds the game identifies the player, or the login fails', 
   const failing = strategy.processLogin();
   reply.fail('no');
   await failing;
-  expect(heard).toEqual([EventName.on_http_login_result, EventName.on_login_prepare_error]);
+  expect(received).toEqual([EventName.on_http_login_result, EventName.on_login_prepare_error]);
 
   const replaced = strategy.processLogin();
   const { fail } = reply;
@@ -199,7 +199,7 @@ test('the page that embeds the game identifies the player, or the login fails', 
   await latest;
   fail('no answer');
   await replaced;
-  expect(heard.slice(2)).toEqual([EventName.on_http_login_result]);
+  expect(received.slice(2)).toEqual([EventName.on_http_login_result]);
 });
 
 test('in the mini-game, the server identifies the player by the platform’s login code', async () => {
@@ -211,12 +211,12 @@ test('in the mini-game, the server identifies the player by the platform’s log
   });
   hub.miniGame = { ...hub.miniGame, getLaunchOptionsSync: () => ({ query: { channel: '12' } }) };
   const data = { openid: 'o', session_key: 'k', unionid: 'u' };
-  const asked = vi.fn(async (_url: string, form: any) => (form.com === 1060 ? { status: 0, data } : null));
-  hub.httpHelper.request = asked;
+  const requestSpy = vi.fn(async (_url: string, form: any) => (form.com === 1060 ? { status: 0, data } : null));
+  hub.httpHelper.request = requestSpy;
   await chooseStrategy()!.processLogin();
   vi.unstubAllGlobals();
-  const [[, question], [, form]] = asked.mock.calls;
-  expect(question).toMatchObject({ com: 1060, task: 1, jscode: 'c' });
+  const [[, codeForm], [, form]] = requestSpy.mock.calls;
+  expect(codeForm).toMatchObject({ com: 1060, task: 1, jscode: 'c' });
   expect(form).toMatchObject({ account: 'u', openid: 'o', unionid: 'u', regType: 'wechat', channel: '12' });
   expect(stored.get('openId')).toBe('o');
 });

@@ -18,11 +18,11 @@ class BrowserLoginStrategy extends ILoginStrategy {
 
   protected async prepare(): Promise<Credentials | null> {
     this.setLoginMethod(LoginMethod.GUEST);
-    // If the stored account is only late to load, a new one would overwrite it.
+    // The stored account may still be loading, and a new one would overwrite it.
     if (!(await protectedStore.answered())) return null;
-    const known = protectedStore.get(GUEST_KEY);
-    const account = known ?? randomName();
-    if (!known) protectedStore.set(GUEST_KEY, account);
+    const saved = protectedStore.get(GUEST_KEY);
+    const account = saved ?? randomName();
+    if (!saved) protectedStore.set(GUEST_KEY, account);
     return { account };
   }
 }

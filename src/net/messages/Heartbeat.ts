@@ -11,9 +11,9 @@ import { KEEPALIVE } from '../hall/msgAutoCode.ts';
 
 /** Code of the `MessageError` for a response that never arrived. */
 export const TIMED_OUT = 1;
-const PATIENCE = 3;
+const TIMEOUT = 3;
 /** If more milliseconds than this pass between two checks, the page must have been suspended. */
-const STILL = 3000;
+const MAX_CHECK_GAP = 3000;
 /** Seconds without any message after which the connection counts as dead. */
 const WINDOW = { table: 6, hall: 15 };
 
@@ -23,7 +23,7 @@ export abstract class Heartbeat {
   protected last_time = 0;
   private max_time = WINDOW.hall * 1000;
   private heart_time = WINDOW.hall;
-  private checked = clock.now();
+  private lastCheck = clock.now();
 
   abstract sendMsg(
     key: number,
@@ -59,12 +59,12 @@ export abstract class Heartbeat {
   send_keepalive(): void {
     if (!globalData.loginState || !globalData.netState || isAsleep()) return;
     const seconds = globalData.deskID > 0 || globalData.matchID > 0 ? WINDOW.table : WINDOW.hall;
-    const sent = clock.now();
+    const sentAt = clock.now();
     this.max_time = 1000 * seconds;
     this.announce(seconds, ({ serverTime }) => {
       if (!(serverTime > 0)) return;
       globalData.setServerTime(1000 * serverTime);
-      globalData.netDelayTime = Math.floor((clock.now() - sent) / 2);
+      globalData.netDelayTime = Math.floor((clock.now() - sentAt) / 2);
       eventMananger.sendEvent(EventName.on_net_delay_change);
     });
     globalData.updateExchangeCode();
@@ -72,13 +72,13 @@ export abstract class Heartbeat {
 
   checkAlive(): void {
     const now = clock.now();
-    const stoodStill = now - this.checked > STILL;
-    this.checked = now;
+    const wasSuspended = now - this.lastCheck > MAX_CHECK_GAP;
+    this.lastCheck = now;
     if (hub.netHelper.WsState !== 1 || now - this.last_time <= this.max_time) return;
-    if (stoodStill) {
+    if (wasSuspended) {
       // No keepalive was sent while the page was suspended, so the silence doesn't mean yet that the connection is
       // dead.
-      this.last_time = now - this.max_time + 1000 * PATIENCE;
+      this.last_time = now - this.max_time + 1000 * TIMEOUT;
       this.send_keepalive();
       return;
     }
@@ -93,7 +93,7 @@ export abstract class Heartbeat {
   }
 
   private announce(hbTime: number, callback: Callback): void {
-    this.sendMsg(0, 0, hallMessage(KEEPALIVE, { hbTime }), callback, PATIENCE);
+    this.sendMsg(0, 0, hallMessage(KEEPALIVE, { hbTime }), callback, TIMEOUT);
   }
 }
 

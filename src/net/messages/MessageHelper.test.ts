@@ -13,8 +13,8 @@ import { request } from '../request.ts';
 import { MessageHelper } from './MessageHelper.ts';
 
 const EVENTS = [EventName.on_deal_hallmsg, EventName.on_deal_gamemsg, EventName.on_net_tcptryconnect];
-const hear = EVENTS.map((name) => [name, (...args: unknown[]) => heard.push([name, ...args])] as const);
-let heard: unknown[];
+const listeners = EVENTS.map((name) => [name, (...args: unknown[]) => received.push([name, ...args])] as const);
+let received: unknown[];
 let sent: { head: MessageHead; body: Uint8Array }[];
 let time: VirtualClock;
 let messages: MessageHelper;
@@ -22,8 +22,8 @@ let stop: Stop;
 
 beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
-  for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
-  heard = [];
+  for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
+  received = [];
   sent = [];
   time = setClock(new VirtualClock());
   Object.assign(globalData, { loginState: true, netState: true, deskID: 0, matchID: 0, myUid: 500001 });
@@ -42,7 +42,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   stop();
-  for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);
+  for (const [name, listener] of listeners) eventMananger.RemoveListener(name, listener);
   vi.restoreAllMocks();
 });
 
@@ -53,7 +53,7 @@ const receive = (fields: Partial<MessageHead>, body: Uint8Array) =>
     EventName.on_net_message,
     packFrame(Object.assign(new MessageHead(), { TM: 1 }, fields), body),
   );
-const answer = (at: number, content = '{"ret":1}') => receive(requests()[at].head, text(content));
+const respond = (at: number, content = '{"ret":1}') => receive(requests()[at].head, text(content));
 
 test('each response reaches its callback once, and late ones are ignored', () => {
   const [first, second] = [vi.fn(), vi.fn()];
@@ -65,10 +65,10 @@ test('each response reaches its callback once, and late ones are ignored', () =>
     [2, 2, 117003, 1, 500001],
     [3, 0, 4041100, 1, 7],
   ]);
-  answer(1, '{"ret":1,"name":"%u4F60"}');
+  respond(1, '{"ret":1,"name":"%u4F60"}');
   time.advance(5000);
-  answer(0);
-  answer(1);
+  respond(0);
+  respond(1);
   expect(second.mock.calls).toEqual([[{ ret: 1, name: '你' }]]);
   expect(first.mock.calls).toEqual([[{ __retErr: 1 }]]);
 });
@@ -76,7 +76,7 @@ test('each response reaches its callback once, and late ones are ignored', () =>
 test('an empty response is reported with an error code of its own', () => {
   const callback = vi.fn();
   messages.sendMsg(0, 0, hallMessage(117001), callback);
-  answer(0, '');
+  respond(0, '');
   expect(callback).toHaveBeenCalledExactlyOnceWith({ __retErr: 2 });
 });
 
@@ -90,7 +90,7 @@ test('while signed out, only login requests are sent', () => {
   expect(callback).toHaveBeenCalledOnce();
 });
 
-test('a kept request is sent after every login until it gets a response', () => {
+test('a request with `keep` is sent again after each reconnect until it gets a response', () => {
   const callback = vi.fn();
   const login = () => {
     eventMananger.sendEvent(EventName.on_net_connect, 1);
@@ -105,9 +105,9 @@ test('a kept request is sent after every login until it gets a response', () => 
   time.advance(10_000);
   login();
   expect(requests()).toHaveLength(4);
-  answer(2);
-  answer(3);
-  answer(0);
+  respond(2);
+  respond(3);
+  respond(0);
   login();
   expect(requests()).toHaveLength(4);
   expect(callback).toHaveBeenCalledExactlyOnceWith({ ret: 1 });
@@ -127,12 +127,12 @@ test.each([
   ['another', 5, 503, 7, false],
   ['another, requesting a new login', 5, 77, 7, true],
   ['any, while not at a table', 5, 503, 0, true],
-])('table messages are accepted depending on their desk: %s', (_, desk, operation, deskID, passes) => {
+])('table messages are accepted depending on their desk: %s', (_, desk, operation, deskID, isAccepted) => {
   globalData.deskID = deskID;
   messages.setGameDecoder({ DecodeMsg: (id, bytes) => ({ id, first: bytes[0], length: bytes.length }) });
   receive({ TM: 2, FuncId: 4041000 + operation }, Uint8Array.of(desk, 0, 0, 0, 0, 0, 0, 0, 9, 8));
   const message = { id: operation, first: 9, length: 2 };
-  expect(heard).toEqual(passes ? [[EventName.on_deal_gamemsg, operation, message]] : []);
+  expect(received).toEqual(isAccepted ? [[EventName.on_deal_gamemsg, operation, message]] : []);
 });
 
 test('a message that the table can’t decode is read as JSON, and a broken frame does no harm', () => {
@@ -141,7 +141,7 @@ test('a message that the table can’t decode is read as JSON, and a broken fram
   receive({ FuncId: 13008 }, text('{"a":'));
   eventMananger.sendEvent(EventName.on_net_message, new Uint8Array(20));
   receive({ FuncId: 13008 }, text('{"a":2}'));
-  expect(heard).toEqual([
+  expect(received).toEqual([
     [EventName.on_deal_gamemsg, 503, { a: 1 }],
     [EventName.on_deal_hallmsg, 13008, expect.objectContaining({ a: 2 })],
   ]);
@@ -161,9 +161,9 @@ test.each([
   expect([globalData.netDelayTime, globalData.getServerTime()]).toEqual([10, 1677721600_000]);
   receive({ FuncId: 17020 }, text('{}'));
   time.advance(seconds * 1000);
-  expect(heard).not.toContainEqual([EventName.on_net_tcptryconnect]);
+  expect(received).not.toContainEqual([EventName.on_net_tcptryconnect]);
   time.advance(1000);
-  expect(heard).toContainEqual([EventName.on_net_tcptryconnect]);
+  expect(received).toContainEqual([EventName.on_net_tcptryconnect]);
 });
 
 test('messages received while the page was suspended are read before the connection counts as dead', () => {
@@ -172,25 +172,25 @@ test('messages received while the page was suspended are read before the connect
   time.advance(1000);
   receive({ FuncId: 17020 }, text('{}'));
   time.advance(1000);
-  expect(heard).not.toContainEqual([EventName.on_net_tcptryconnect]);
+  expect(received).not.toContainEqual([EventName.on_net_tcptryconnect]);
 });
 
 test('after a suspension the page sends a keepalive before it gives up the connection', () => {
   const now = time.now.bind(time);
   vi.spyOn(time, 'now').mockImplementation(() => now() + 60_000);
   time.advance(1100);
-  expect([sent.length, heard]).toEqual([1, []]);
+  expect([sent.length, received]).toEqual([1, []]);
   time.advance(5000);
-  expect(heard).toEqual([[EventName.on_net_tcptryconnect]]);
+  expect(received).toEqual([[EventName.on_net_tcptryconnect]]);
 });
 
 test('a response received while the page was suspended still counts', async () => {
   setClock(new RealClock());
-  const asked = new Promise((done) => messages.sendMsg(0, 0, hallMessage(117001), done, 0.15));
+  const response = new Promise((done) => messages.sendMsg(0, 0, hallMessage(117001), done, 0.15));
   const end = Date.now() + 200;
   while (Date.now() < end);
-  setTimeout(() => answer(0));
-  expect(await asked).toMatchObject({ ret: 1 });
+  setTimeout(() => respond(0));
+  expect(await response).toMatchObject({ ret: 1 });
 });
 
 test('in the background no keepalive is sent, and a dead connection is restored only when the page returns to the foreground', () => {
@@ -199,10 +199,10 @@ test('in the background no keepalive is sent, and a dead connection is restored 
   time.advance(17_000);
   expect(sent).toEqual([]);
   expect(close).toHaveBeenCalled();
-  expect(heard).toEqual([]);
+  expect(received).toEqual([]);
 });
 
-test('a longer silence can be agreed on, but not while signed out', async () => {
+test('the client can announce a longer silence, but not while signed out', async () => {
   const agreed = messages.setKeepalive(60);
   expect([...sent[0].body]).toEqual([60, 0, 0, 0]);
   expect(messages.getMaxTime()).toBe(60_000);
@@ -213,12 +213,12 @@ test('a longer silence can be agreed on, but not while signed out', async () => 
 });
 
 test('a request always resolves, with null if there is no response', async () => {
-  const answered = request(117003, { target_user_id: 7 }, { key: 7 });
-  answer(0, '{"ret":0,"err_id":5}');
-  expect(await answered).toEqual({ ret: 0, err_id: 5 });
-  const cut = request(117001, {}, { timeout: 20 });
+  const refused = request(117003, { target_user_id: 7 }, { key: 7 });
+  respond(0, '{"ret":0,"err_id":5}');
+  expect(await refused).toEqual({ ret: 0, err_id: 5 });
+  const dropped = request(117001, {}, { timeout: 20 });
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
-  expect(await cut).toBeNull();
+  expect(await dropped).toBeNull();
   const late = request(117001);
   time.advance(5000);
   expect(await late).toBeNull();

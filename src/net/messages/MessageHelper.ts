@@ -35,17 +35,17 @@ const PLAYER_COUNTS = 113007;
 /** Table operation that requests a new login, from any desk. */
 const LOG_IN_AGAIN = 77;
 
-const EMPTY = 2;
+const EMPTY_RESPONSE = 2;
 
-const PATIENCE = 5;
-const DELAY_WHEN_CUT = 640;
+const TIMEOUT = 5;
+const DELAY_WHEN_OFFLINE = 640;
 /**
- * Delay before the connection is checked, in milliseconds. It lets a page that was suspended read the messages received
- * meanwhile, which would otherwise count as silence.
+ * Delay before the connection is checked or a request times out, in milliseconds. It lets a page that was suspended
+ * read the messages received meanwhile, which would otherwise count as missing.
  */
-const READING = 100;
+const READ_DELAY = 100;
 
-interface Kept {
+interface KeptRequest {
   request: Parameters<MessageHelper['sendMsg']>;
   /** Number of the connection on which it was sent; null if it hasn't been sent. */
   sentOn: number | null;
@@ -56,7 +56,7 @@ export class MessageHelper extends Heartbeat {
   private hallDecoder: MsgDecoder | null = null;
   private gameDecoder: MsgDecoder | null = null;
   /** Requests that are sent again after each login until they get a response. */
-  private readonly msgCache = new Map<number, Kept>();
+  private readonly msgCache = new Map<number, KeptRequest>();
   connections = 0;
   private msgAutoID = 0;
   private msgHeadUid = 0;
@@ -68,7 +68,7 @@ export class MessageHelper extends Heartbeat {
     return combineStops(
       EventHelper.listen(this),
       clock.every(1000, () => {
-        stopCheck = clock.after(READING, () => this.checkAlive());
+        stopCheck = clock.after(READ_DELAY, () => this.checkAlive());
       }),
       () => stopCheck(),
       clock.every(3000, () => this.send_keepalive()),
@@ -78,15 +78,16 @@ export class MessageHelper extends Heartbeat {
   // ---- sending
 
   /**
-   * `callback` gets the response, or a `MessageError` if none arrives within `timeout` seconds. While signed out,
-   * nothing is sent and `callback` is never called; with `keep`, the request is sent after the next login.
+   * `callback` gets the response, or a `MessageError` if none arrives within `timeout` seconds. While signed out, only
+   * login requests are sent, and the callbacks of others are never called; with `keep`, the request is sent after the
+   * next login.
    */
   sendMsg(
     key: number,
     module: number,
     message: MessageC2S,
     callback?: Callback | null,
-    timeout = PATIENCE,
+    timeout = TIMEOUT,
     keep = false,
   ): void {
     // A kept request needs an ID so that its response can be matched, even if there is no callback.
@@ -112,11 +113,11 @@ export class MessageHelper extends Heartbeat {
       FuncId: funcId,
     });
     head.RT = this.getMsgRT(head);
-    note('send', funcId, message);
+    logMessage('send', funcId, message);
     hub.netHelper.send(packFrame(head, message.Encode()));
     if (!callbackId || keep) return;
-    const giveUp = () => this.giveUp(callbackId, funcId);
-    clock.after((timeout > 0 ? timeout : PATIENCE) * 1000 - READING, () => clock.after(READING, giveUp));
+    const handleTimeout = () => this.handleTimeout(callbackId, funcId);
+    clock.after((timeout > 0 ? timeout : TIMEOUT) * 1000 - READ_DELAY, () => clock.after(READ_DELAY, handleTimeout));
   }
 
   getMsgAutoID(): number {
@@ -144,7 +145,7 @@ export class MessageHelper extends Heartbeat {
     return this.msgHeadToken;
   }
 
-  private giveUp(callbackId: number, funcId: number): void {
+  private handleTimeout(callbackId: number, funcId: number): void {
     if (!this.callBackHelper.containKey(callbackId)) return;
     log.debug('msg out time funcid =', funcId);
     this.callBackHelper.dealCallback(callbackId, new MessageError(TIMED_OUT));
@@ -195,9 +196,9 @@ export class MessageHelper extends Heartbeat {
       log.debug('dealMsg error decode is null');
       return;
     }
-    const message = head.Size > 0 ? decoded(head, id, decoder, body) : new MessageError(EMPTY);
+    const message = head.Size > 0 ? decodeMessage(head, id, decoder, body) : new MessageError(EMPTY_RESPONSE);
     if (message?.__retErr && AppConfig.DEBUG_ERROR) log.error('dealMsg error msgSize = 0 funid =', head.FuncId);
-    note('received', head.FuncId, message);
+    logMessage('received', head.FuncId, message);
     this.msgCache.delete(head.CallbackId);
     if (head.CallbackId) this.callBackHelper.dealCallback(head.CallbackId, message);
     else if (head.FuncId > LAST_HALL_ID) eventMananger.sendEvent(EventName.on_deal_gamemsg, id, message);
@@ -218,7 +219,7 @@ export class MessageHelper extends Heartbeat {
   @listen_method(EventName.on_net_disconnect)
   on_net_disconnect(): void {
     globalData.netState = false;
-    globalData.netDelayTime = DELAY_WHEN_CUT;
+    globalData.netDelayTime = DELAY_WHEN_OFFLINE;
     eventMananger.sendEvent(EventName.on_net_delay_change);
   }
 
@@ -241,17 +242,17 @@ export class MessageHelper extends Heartbeat {
   }
 }
 
-function decoded(head: MessageHead, id: number, decoder: MsgDecoder, body: Uint8Array): any {
+function decodeMessage(head: MessageHead, id: number, decoder: MsgDecoder, body: Uint8Array): any {
   const message = decoder.DecodeMsg(id, body);
   if (message || head.TM === TABLE) return message;
   log.error('dealMsg error not found funcid =', id);
   return readJson(body);
 }
 
-function note(what: string, funcId: number, message: any): void {
+function logMessage(direction: string, funcId: number, message: any): void {
   if (!AppConfig.DEBUG || funcId === KEEPALIVE || funcId === PLAYER_COUNTS) return;
   const { id, name, ...rest } = message ?? {};
   // The login response contains the player's real name and identity number, which are left out. Messages are copied
   // because the logger looks for secrets in plain objects only.
-  log.debug(what, funcId, funcId === LOGIN ? rest : { ...message });
+  log.debug(direction, funcId, funcId === LOGIN ? rest : { ...message });
 }

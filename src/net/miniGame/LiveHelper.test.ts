@@ -16,15 +16,15 @@ let live: LiveHelper;
 let stop: Stop;
 let change: (change: { state: string }) => void;
 let isLive: boolean;
-let listed: object[];
+let activities: object[];
 let actions: unknown[][];
 /** Responses to the next reports, in order. Once none are left, every report is accepted. */
-let answers: (() => Promise<unknown>)[];
+let responses: (() => Promise<unknown>)[];
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
   Object.assign(globalData, { loginState: true, netState: true, mySite: 0, gameID: 4041 });
-  [isLive, listed, actions, answers] = [false, [activity], [], []];
+  [isLive, activities, actions, responses] = [false, [activity], [], []];
   Object.assign(hub, {
     miniGame: {
       checkGameLiveEnabled: ({ success }: any) => success({ isEnabled: true }),
@@ -36,12 +36,12 @@ beforeEach(() => {
     },
     activityManager: {
       getActiveInfoByScence: async () => null,
-      getActivityCenterList: async () => ({ acitve_list: [], welfare_list: listed, notice_list: [] }),
+      getActivityCenterList: async () => ({ acitve_list: [], welfare_list: activities, notice_list: [] }),
     },
     activityService: {
-      reportActionDone: (_id: number, action: number, more?: object) => {
-        actions.push(more ? [action, more] : [action]);
-        return answers.shift()?.() ?? Promise.resolve({ ret: 1 });
+      reportActionDone: (_id: number, action: number, fields?: object) => {
+        actions.push(fields ? [action, fields] : [action]);
+        return responses.shift()?.() ?? Promise.resolve({ ret: 1 });
       },
     },
   });
@@ -81,8 +81,8 @@ const refused = async () => null;
 test.each([
   ['is sent again if there is no response', late, 2],
   ['isn’t sent again if it was refused', refused, 1],
-])('the report of a stream’s start %s', async (_, answer, count) => {
-  answers = [answer];
+])('the report of a stream’s start %s', async (_, response, count) => {
+  responses = [response];
   stop = live.wake();
   change({ state: 'start' });
   await time.pass(20_000);
@@ -90,7 +90,7 @@ test.each([
 });
 
 test('without the activity that rewards streaming, nothing is reported', async () => {
-  listed = [];
+  activities = [];
   const lists = vi.spyOn(hub.activityManager, 'getActivityCenterList');
   stop = live.wake();
   change({ state: 'start' });

@@ -18,7 +18,7 @@ declare module '../../hub.ts' {
 
 const MINUTE = 60;
 /** If a failed report took at least this many milliseconds, it counts as unanswered, not as refused. */
-const PATIENCE = 5000;
+const TIMEOUT = 5000;
 
 /** Follows the player's live stream on the platform's video channel, for the activity that rewards streaming. */
 export class LiveHelper {
@@ -106,9 +106,9 @@ export class LiveHelper {
       if (this.isNotFindLiveActInfo) this.stopLoop();
       return;
     }
-    const sent = clock.now();
+    const sentAt = clock.now();
     const reply = await this.report(ActivityAction.STREAM_BEGUN);
-    this.needRetryReportLiveStart = !reply && clock.now() - sent >= PATIENCE;
+    this.needRetryReportLiveStart = !reply && clock.now() - sentAt >= TIMEOUT;
   }
 
   private async checkTryReportLiveStart(): Promise<void> {
@@ -139,8 +139,8 @@ export class LiveHelper {
     if (shown) return shown;
     const lists = await hub.activityManager.getActivityCenterList();
     if (!lists) return undefined;
-    const all = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
-    const found = all.find((activity) => activity?.act_type === ActTypeLiveReward);
+    const activities = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
+    const found = activities.find((activity) => activity?.act_type === ActTypeLiveReward);
     this.isNotFindLiveActInfo = !found;
     return found;
   }

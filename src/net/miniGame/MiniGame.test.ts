@@ -9,40 +9,41 @@ import { hub } from '../../hub.ts';
 import { MiniGame } from './MiniGame.ts';
 
 const plainEnv = { ...env };
-const HEARD = ['on_sys_show', 'on_sys_hide', 'on_banner_loaded', 'on_update_bgmusic', 'on_custom_shushu'] as const;
-const listeners = HEARD.map((name) => [name, (...args: unknown[]) => heard.push([name, ...args])] as const);
+const EVENTS = ['on_sys_show', 'on_sys_hide', 'on_banner_loaded', 'on_update_bgmusic', 'on_custom_shushu'] as const;
+const listeners = EVENTS.map((name) => [name, (...args: unknown[]) => received.push([name, ...args])] as const);
 const place = { left: 1, top: 2, width: 3, height: 4 };
 /** Arguments of all calls to the platform, by function name. */
 let calls: Record<string, any[]>;
-let heard: unknown[][];
+let received: unknown[][];
 let wx: any;
 let game: MiniGame;
 let stop: Stop;
 
 /**
- * Returns a fake platform object whose functions record their arguments. The functions in `own` provide the results.
+ * Returns a fake platform object whose functions record their arguments. The functions in `handlers` provide the
+ * results.
  */
-function object(own: object = {}): any {
-  return new Proxy(own as Record<string, any>, {
-    get: (known, name: string) => (options: unknown) => {
+function fakeObject(handlers: object = {}): any {
+  return new Proxy(handlers as Record<string, any>, {
+    get: (target, name: string) => (options: unknown) => {
       calls[name] = [...(calls[name] ?? []), options];
-      return known[name]?.(options);
+      return target[name]?.(options);
     },
   });
 }
 
 beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
-  [calls, heard] = [{}, []];
+  [calls, received] = [{}, []];
   env.miniGame = true;
-  const button = object();
+  const button = fakeObject();
   wx = {
     getLaunchOptionsSync: () => ({ query: { a: '1' } }),
-    getUpdateManager: () => object(),
+    getUpdateManager: () => fakeObject(),
     createOpenSettingButton: () => button,
     createUserInfoButton: () => button,
   };
-  vi.stubGlobal('wx', object(wx));
+  vi.stubGlobal('wx', fakeObject(wx));
   for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
   game = new MiniGame();
   stop = game.wake();
@@ -69,7 +70,7 @@ test('when the player returns, the query is updated first, then the callbacks ru
   show({ b: '2' });
   show({ b: '3' });
   expect(seen).toEqual(['two 2', 'one 2', 'page 2']);
-  expect(heard).toEqual([['on_sys_show'], ['on_sys_show']]);
+  expect(received).toEqual([['on_sys_show'], ['on_sys_show']]);
   expect(calls.updateShareMenu).toHaveLength(2);
 });
 
@@ -87,7 +88,7 @@ test.each<[string, (boolean | 'fail')[], boolean | undefined, number]>([
   ['closed early', ['fail', true], false, 1],
   ['that fails twice', ['fail', 'fail'], undefined, 0],
 ])('reports the result of a video %s', async (_, shows, isEnded, expected) => {
-  const video = object({
+  const video = fakeObject({
     show: async () => shows.shift() === 'fail' && Promise.reject('no video'),
     load: async () => {},
   });
@@ -103,13 +104,13 @@ test.each<[string, (boolean | 'fail')[], boolean | undefined, number]>([
     shows = left;
   }
   expect(results).toEqual([expected, expected]);
-  expect(heard.at(-1)).toEqual(['on_custom_shushu', 'c_ad_end', { scene_type: 9, isend: expected }]);
+  expect(received.at(-1)).toEqual(['on_custom_shushu', 'c_ad_end', { scene_type: 9, isend: expected }]);
 });
 
 test('every request for a video gets a result, even if another one follows before it has loaded', async () => {
   const loads: ((error?: string) => void)[] = [];
   const show = () => new Promise<void>((done, fail) => loads.push((error) => (error ? fail(error) : done())));
-  wx.createRewardedVideoAd = () => object({ show, load: () => Promise.reject('none') });
+  wx.createRewardedVideoAd = () => fakeObject({ show, load: () => Promise.reject('none') });
   const results: string[] = [];
   for (const name of ['first', 'second'])
     game.playRewardVideoAd(9, 'adunit-1', (result) => results.push(`${name} ${result}`));
@@ -122,13 +123,13 @@ test('every request for a video gets a result, even if another one follows befor
 
 test('a new banner appears at the bottom and replaces the previous one', () => {
   app.screen = { width: 800, height: 400 };
-  wx.createBannerAd = () => object();
+  wx.createBannerAd = () => fakeObject();
   for (const adUnitId of ['a', 'b']) game.addBanner({ adUnitId, width: 300, height: 100 });
   expect(calls.createBannerAd![1].style).toEqual({ left: 250, top: 300, width: 300, height: 100 });
   expect(calls.destroy).toHaveLength(1);
-  expect(heard).toEqual([]);
+  expect(received).toEqual([]);
   calls.onLoad![1]();
-  expect(heard).toMatchObject([['on_banner_loaded', [expect.anything()]]]);
+  expect(received).toMatchObject([['on_banner_loaded', [expect.anything()]]]);
 });
 
 test('there is only one platform button of each kind, and a new user info button replaces the old one', () => {
@@ -182,13 +183,13 @@ test.each(['success', 'fail'])('copying a text through the platform reports the 
 
 test('the mini-game functions do nothing on other platforms', async () => {
   env.miniGame = false;
-  const elsewhere = new MiniGame();
-  elsewhere.wake();
-  elsewhere.addShareEvent(() => {});
-  elsewhere.hideBanner();
-  elsewhere.openChannelsLive({});
-  expect(elsewhere.isMiniGame).toBe(false);
-  expect(elsewhere.getStartQuery()).toEqual({ query: {} });
-  expect(await elsewhere.getGps()).toBeNull();
+  const otherGame = new MiniGame();
+  otherGame.wake();
+  otherGame.addShareEvent(() => {});
+  otherGame.hideBanner();
+  otherGame.openChannelsLive({});
+  expect(otherGame.isMiniGame).toBe(false);
+  expect(otherGame.getStartQuery()).toEqual({ query: {} });
+  expect(await otherGame.getGps()).toBeNull();
   expect(calls.openChannelsLive).toBeUndefined();
 });

@@ -23,7 +23,7 @@ export interface Share extends Omit<ShareContent, 'query'> {
 }
 
 /** How often the platform changes the banner, in seconds. */
-const BANNER_TURN = 30;
+const BANNER_INTERVAL = 30;
 
 /**
  * Gives access to the features of the mini-game platform that the engine doesn't cover: returning players, sharing,
@@ -43,30 +43,30 @@ export class MiniGame extends PlatformCalls {
   private isInitGameLiveStateChange = false;
 
   wake(): Stop {
-    const here = platform();
-    if (!here) return () => {};
+    const api = platform();
+    if (!api) return () => {};
     const show = (options: LaunchOptions) => this.show(options);
     const hide = () => eventMananger.sendEvent(EventName.on_sys_hide);
-    this.startQuery = here.getLaunchOptionsSync();
-    here.onShow(show);
-    here.onHide(hide);
-    here.setKeepScreenOn({ keepScreenOn: true });
-    here.showShareMenu({ withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] });
-    const updates = here.getUpdateManager();
+    this.startQuery = api.getLaunchOptionsSync();
+    api.onShow(show);
+    api.onHide(hide);
+    api.setKeepScreenOn({ keepScreenOn: true });
+    api.showShareMenu({ withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] });
+    const updates = api.getUpdateManager();
     updates.onUpdateReady(() => {
-      here.showModal({
+      api.showModal({
         title: '更新提示',
         content: '新版本已经准备好，是否重启应用？',
         success: ({ confirm }) => confirm && updates.applyUpdate(),
       });
     });
     const stop = app.sceneChanged.on(() => this.buttons.hideAll());
-    const endCopying = copyBy((text) => new Promise((done, fail) => this.setClipboardData(text, done, fail)));
+    const restoreClipboard = copyBy((text) => new Promise((done, fail) => this.setClipboardData(text, done, fail)));
     return () => {
       stop();
-      endCopying();
-      here.offShow(show);
-      here.offHide(hide);
+      restoreClipboard();
+      api.offShow(show);
+      api.offHide(hide);
     };
   }
 
@@ -80,8 +80,8 @@ export class MiniGame extends PlatformCalls {
     const { shareCallbacks, collageCallback } = this;
     this.shareCallbacks = [];
     this.collageCallback = null;
-    for (const callback of shareCallbacks.reverse()) guarded(callback);
-    guarded(() => collageCallback?.(options));
+    for (const callback of shareCallbacks.reverse()) runSafely(callback);
+    runSafely(() => collageCallback?.(options));
     this.updateShareMenu({ isUpdatableMessage: false, activityId: '' });
     eventMananger.sendEvent(EventName.on_sys_show);
   }
@@ -141,7 +141,7 @@ export class MiniGame extends PlatformCalls {
     const { screen } = app;
     const style = { left: (screen.width - width) / 2, top: screen.height - height, width, height };
     this.bannerAd?.destroy();
-    const banner = platform()?.createBannerAd({ adUnitId, adIntervals: BANNER_TURN, style }) ?? null;
+    const banner = platform()?.createBannerAd({ adUnitId, adIntervals: BANNER_INTERVAL, style }) ?? null;
     this.bannerAd = banner;
     banner?.onLoad(() => eventMananger.sendEvent(EventName.on_banner_loaded, [banner]));
     banner?.onError((error) => log.debug('banner', error));
@@ -225,7 +225,7 @@ function contentOf({ title, imageUrl, imageUrlId = '', query }: Share): ShareCon
   return { title, imageUrl, imageUrlId, query: queryText(query) };
 }
 
-function guarded(run: () => void): void {
+function runSafely(run: () => void): void {
   try {
     run();
   } catch (error) {

@@ -9,22 +9,22 @@ export type Tapped = (result: any) => void;
  * platform button. There is one of each kind.
  */
 export class NativeButtons {
-  private readonly made = new Map<ButtonKind, NativeButton>();
+  private readonly buttons = new Map<ButtonKind, NativeButton>();
 
   get(kind: ButtonKind): NativeButton | undefined {
-    return this.made.get(kind);
+    return this.buttons.get(kind);
   }
 
   /** Replaces the previous button of this kind, which was placed over a button in another window. */
   make(kind: ButtonKind, style: Place): NativeButton | undefined {
-    this.made.get(kind)?.destroy();
+    this.buttons.get(kind)?.destroy();
     const button = platform()?.[kind]({ type: 'image', image: AppConfig.TRANSPARENT_BTN_URL, style });
-    if (button) this.made.set(kind, button);
+    if (button) this.buttons.set(kind, button);
     return button;
   }
 
   /** Called when the game's buttons below these are no longer shown. */
   hideAll(): void {
-    for (const button of this.made.values()) button.hide();
+    for (const button of this.buttons.values()) button.hide();
   }
 }

@@ -15,17 +15,17 @@ interface ServiceChat {
 
 /** Functions of the mini-game platform. On other platforms they do nothing. */
 export class PlatformCalls {
-  readonly updateShareMenu = passOn('updateShareMenu');
-  readonly getSystemInfo = passOn('getSystemInfo');
-  readonly chooseMedia = passOn('chooseMedia');
-  readonly openChannelsUserProfile = passOn('openChannelsUserProfile');
-  readonly openChannelsActivity = passOn('openChannelsActivity');
-  readonly openChannelsLive = passOn('openChannelsLive');
-  readonly openChannelsLiveCollection = passOn('openChannelsLiveCollection');
-  readonly startGameLive = passOn('startGameLive');
-  readonly checkGameLiveEnabled = passOn('checkGameLiveEnabled');
-  readonly getUserGameLiveDetails = passOn('getUserGameLiveDetails');
-  readonly getUserCurrentGameliveInfo = passOn('getUserCurrentGameliveInfo');
+  readonly updateShareMenu = forward('updateShareMenu');
+  readonly getSystemInfo = forward('getSystemInfo');
+  readonly chooseMedia = forward('chooseMedia');
+  readonly openChannelsUserProfile = forward('openChannelsUserProfile');
+  readonly openChannelsActivity = forward('openChannelsActivity');
+  readonly openChannelsLive = forward('openChannelsLive');
+  readonly openChannelsLiveCollection = forward('openChannelsLiveCollection');
+  readonly startGameLive = forward('startGameLive');
+  readonly checkGameLiveEnabled = forward('checkGameLiveEnabled');
+  readonly getUserGameLiveDetails = forward('getUserGameLiveDetails');
+  readonly getUserCurrentGameliveInfo = forward('getUserCurrentGameliveInfo');
 
   getClipboardData(success: (result: { data: string }) => void): void {
     platform()?.getClipboardData({ success });
@@ -40,8 +40,8 @@ export class PlatformCalls {
   /** Returns the permissions that the player has granted, or null if the platform doesn't report them. */
   getSetting(): Promise<{ authSetting: Record<string, boolean | undefined> } | null> {
     return new Promise((done) => {
-      const here = platform();
-      if (here) here.getSetting({ success: done, fail: () => done(null) });
+      const api = platform();
+      if (api) api.getSetting({ success: done, fail: () => done(null) });
       else done(null);
     });
   }
@@ -89,7 +89,7 @@ export class PlatformCalls {
   }
 }
 
-function passOn(name: keyof PlainCalls) {
+function forward(name: keyof PlainCalls) {
   return (options: Options): void => {
     platform()?.[name]?.(options);
   };

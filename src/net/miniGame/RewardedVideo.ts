@@ -8,28 +8,28 @@ import { platform, type VideoAd } from './platform.ts';
 /** The platform's video advertisements, which earn a reward when they are watched to the end. */
 export class RewardedVideo {
   /** Callback of the current video. */
-  private done: ((result: number) => void) | null = null;
+  private onResult: ((result: number) => void) | null = null;
   /** Videos that already have a listener, because the platform may return the same object again. */
-  private readonly heard = new WeakSet<VideoAd>();
+  private readonly observedAds = new WeakSet<VideoAd>();
 
-  async play(scene: number, unit: string, done: (result: number) => void): Promise<void> {
+  async play(scene: number, unit: string, onResult: (result: number) => void): Promise<void> {
     const ad = platform()?.createRewardedVideoAd({ adUnitId: unit });
     if (!ad) return;
     // Ends an earlier request without a reward, because nothing more will be reported about it.
     this.end(AdResult.NONE);
-    const own = (result: number) => {
+    const finish = (result: number) => {
       report('c_ad_end', { scene_type: scene, isend: result });
-      done(result);
+      onResult(result);
     };
-    this.done = own;
-    if (!this.heard.has(ad)) ad.onClose((result) => this.close(!!result?.isEnded));
-    this.heard.add(ad);
+    this.onResult = finish;
+    if (!this.observedAds.has(ad)) ad.onClose((result) => this.close(!!result?.isEnded));
+    this.observedAds.add(ad);
     try {
       await ad.show().catch(() => ad.load().then(() => ad.show()));
       report('c_ad_start', { scene_type: scene });
     } catch (error) {
       log.info('rewarded video', error);
-      if (this.done === own) this.end(AdResult.NONE);
+      if (this.onResult === finish) this.end(AdResult.NONE);
     }
   }
 
@@ -39,8 +39,8 @@ export class RewardedVideo {
   }
 
   private end(result: number): void {
-    const { done } = this;
-    this.done = null;
-    done?.(result);
+    const { onResult } = this;
+    this.onResult = null;
+    onResult?.(result);
   }
 }

@@ -32,12 +32,14 @@ function box(name: string, x: number, mask?: Node): Node {
   return node;
 }
 
-/** Simulates a touch that ends at `x`, after moving `moved` px and lasting `lasted` ms. Returns what it has hit. */
-function touch(x: number, moved = 0, lasted = 0): string[] {
-  const tell = (name: string, clientX: number, timeStamp: number) =>
+/**
+ * Simulates a touch that ends at `x`, after moving `distance` px and lasting `duration` ms. Returns what it has hit.
+ */
+function touch(x: number, distance = 0, duration = 0): string[] {
+  const sendTouch = (name: string, clientX: number, timeStamp: number) =>
     wx[name]!.mock.calls[0]![0]({ timeStamp, changedTouches: [{ clientX, clientY: 360 }] });
-  tell('onTouchStart', x - moved, 1000);
-  tell('onTouchEnd', x, 1000 + lasted);
+  sendTouch('onTouchStart', x - distance, 1000);
+  sendTouch('onTouchEnd', x, 1000 + duration);
   return hit.splice(0);
 }
 
@@ -45,9 +47,9 @@ test.each([
   [10, 500, ['a']],
   [11, 500, []],
   [10, 501, []],
-])('a touch counts as a tap only within the limits: moves %d px, lasts %d ms', (moved, lasted, expected) => {
+])('a touch counts as a tap only within the limits: moves %d px, lasts %d ms', (distance, duration, expected) => {
   box('a', 0);
-  expect(touch(800, moved, lasted)).toEqual(expected);
+  expect(touch(800, distance, duration)).toEqual(expected);
 });
 
 test('a tap notifies every visible node under the finger, once each', () => {

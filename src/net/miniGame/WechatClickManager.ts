@@ -28,7 +28,7 @@ const DURATION = 500;
 export class WechatClickManager {
   eventList: ClickEvent[] = [];
   private start: { x: number; y: number; time: number } | null = null;
-  private listens = false;
+  private isListening = false;
 
   /** Each node has only one callback: the first that was added. */
   addEvent(node: Node, callback: (node: Node) => void, mask?: Node | null): void {
@@ -53,16 +53,16 @@ export class WechatClickManager {
   }
 
   private listen(): void {
-    const here = platform();
-    if (this.listens || !here) return;
-    this.listens = true;
-    here.onTouchStart(({ changedTouches: [touch], timeStamp }) => {
+    const api = platform();
+    if (this.isListening || !api) return;
+    this.isListening = true;
+    api.onTouchStart(({ changedTouches: [touch], timeStamp }) => {
       this.start = touch ? { x: touch.clientX, y: touch.clientY, time: timeStamp } : null;
     });
-    here.onTouchCancel(() => {
+    api.onTouchCancel(() => {
       this.start = null;
     });
-    here.onTouchEnd((event) => this.end(event));
+    api.onTouchEnd((event) => this.end(event));
   }
 
   private end({ changedTouches: [touch], timeStamp }: PlatformTouch): void {

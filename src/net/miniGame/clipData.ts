@@ -19,20 +19,20 @@ export const clipData = {
   /** `callback` gets an empty object if the text can't be read, and isn't called if there is no text. */
   async getClipData(callback: (parameters: Parameters) => void): Promise<void> {
     const { code, clipStr } = await hub.GSdkHelper.getClipStr();
-    if (code === '0' && clipStr) callback(readable(clipStr));
+    if (code === '0' && clipStr) callback(tryDecode(clipStr));
   },
 
   /** Throws if a part of the text can't be read. */
   decodeClipStr(text: string): Parameters {
     const at = text.indexOf(INVITATION);
-    const pairs = at < 0 ? {} : pairsIn(text.slice(at + INVITATION.length), '&');
-    const parameters = { ...pairs, ...(pairs.extra && furtherIn(pairs.extra)) };
+    const pairs = at < 0 ? {} : parsePairs(text.slice(at + INVITATION.length), '&');
+    const parameters = { ...pairs, ...(pairs.extra && parseExtra(pairs.extra)) };
     log.debug('clipData', parameters);
     return parameters;
   },
 };
 
-function readable(text: string): Parameters {
+function tryDecode(text: string): Parameters {
   try {
     return clipData.decodeClipStr(text);
   } catch (error) {
@@ -42,14 +42,14 @@ function readable(text: string): Parameters {
 }
 
 /** Reads `key=value` pairs and skips those with an empty key or value. */
-function pairsIn(text: string, separator: string): Record<string, string> {
+function parsePairs(text: string, separator: string): Record<string, string> {
   const pairs = text.split(separator).map((piece) => /^([^=]+)=(.+)$/s.exec(piece) ?? []);
   return Object.fromEntries(pairs.filter(([, key]) => key).map(([, key, value]) => [key, value]));
 }
 
 /** Old pages write pairs between quotes, new ones JSON in Base64. */
-function furtherIn(extra: string): object {
+function parseExtra(extra: string): object {
   const quoted = /"(.*?)"/s.exec(extra)?.[1];
-  if (quoted !== undefined) return pairsIn(quoted, ',');
+  if (quoted !== undefined) return parsePairs(quoted, ',');
   return parseRemoteJson(Base64Util.base64_decode(extra) || '{}');
 }

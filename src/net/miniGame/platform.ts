@@ -58,7 +58,7 @@ export interface PlatformTouch {
 
 type Call<Result = any> = (options: Options<Result>) => unknown;
 type ButtonMaker = (look: { type: 'image'; image: string; style: Place }) => NativeButton;
-type TouchHearer = (heard: (event: PlatformTouch) => void) => void;
+type TouchMethod = (listener: (event: PlatformTouch) => void) => void;
 
 /** Functions that get the caller's options unchanged. */
 export interface PlainCalls {
@@ -77,10 +77,10 @@ export interface PlainCalls {
 }
 
 export interface PlatformSocket {
-  onOpen(heard: () => void): void;
-  onClose(heard: () => void): void;
-  onError(heard: () => void): void;
-  onMessage(heard: (message: { data: ArrayBuffer | string }) => void): void;
+  onOpen(listener: () => void): void;
+  onClose(listener: () => void): void;
+  onError(listener: () => void): void;
+  onMessage(listener: (message: { data: ArrayBuffer | string }) => void): void;
   send(options: { data: ArrayBuffer | string }): void;
   close(options: { fail(error: { errMsg?: string }): void }): void;
 }
@@ -106,11 +106,11 @@ export interface Platform extends PlainCalls {
   getStorageSync(key: string): string;
 
   getLaunchOptionsSync(): LaunchOptions;
-  onShow(heard: (options: LaunchOptions) => void): void;
-  onHide(heard: () => void): void;
-  offShow(heard: (options: LaunchOptions) => void): void;
-  offHide(heard: () => void): void;
-  getUpdateManager(): { onUpdateReady(heard: () => void): void; applyUpdate(): void };
+  onShow(listener: (options: LaunchOptions) => void): void;
+  onHide(listener: () => void): void;
+  offShow(listener: (options: LaunchOptions) => void): void;
+  offHide(listener: () => void): void;
+  getUpdateManager(): { onUpdateReady(listener: () => void): void; applyUpdate(): void };
   showModal: Call<{ confirm: boolean }>;
   setKeepScreenOn: Call;
   /** Missing in older versions of the platform. */
@@ -138,11 +138,11 @@ export interface Platform extends PlainCalls {
   navigateToMiniProgram: Call;
 
   getGameLiveState(): { isLive: boolean } | undefined;
-  onGameLiveStateChange(heard: (change: { state: string }) => void): void;
+  onGameLiveStateChange(listener: (change: { state: string }) => void): void;
 
-  onTouchStart: TouchHearer;
-  onTouchEnd: TouchHearer;
-  onTouchCancel: TouchHearer;
+  onTouchStart: TouchMethod;
+  onTouchEnd: TouchMethod;
+  onTouchCancel: TouchMethod;
 }
 
 /** Returns the platform's API, or undefined if the game doesn't run on the mini-game platform. */

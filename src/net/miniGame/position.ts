@@ -29,11 +29,11 @@ const addressService = {
  * allow it, or if the address is unknown.
  */
 export async function getGPS(): Promise<GPSType | null> {
-  const here = platform();
-  if (!here) return null;
+  const api = platform();
+  if (!api) return null;
   try {
     const { longitude, latitude } = await new Promise<{ longitude: number; latitude: number }>((success, fail) => {
-      here.getLocation({ type: 'gcj02', success, fail });
+      api.getLocation({ type: 'gcj02', success, fail });
     });
     const { addressComponent: address } = (await getAdCode(longitude, latitude)).regeocode;
     return {

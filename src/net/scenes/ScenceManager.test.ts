@@ -11,7 +11,7 @@ import { hub } from '../../hub.ts';
 import { ScenceManager } from './ScenceManager.ts';
 
 const EVENTS = [EventName.on_reJoin_hall, EventName.on_gold_to_hall];
-const hear = EVENTS.map((name) => [name, (...args: unknown[]) => seen.push([name, ...args].join(' '))] as const);
+const listeners = EVENTS.map((name) => [name, (...args: unknown[]) => seen.push([name, ...args].join(' '))] as const);
 /** Windows, sounds and events in the order in which they occurred. */
 let seen: string[];
 let loaded: Set<string>;
@@ -33,12 +33,12 @@ function form(name: string): any {
     setOkClickListener: (ok: () => void) => (question = ok),
   };
 }
-const complete = (name: string) =>
+const completeForm = (name: string) =>
   new Proxy(form(name), { get: (own, key) => own[key] ?? (key === 'then' ? null : () => {}) });
 
 beforeEach(async () => {
   vi.spyOn(log, 'write').mockReturnValue();
-  for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
+  for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
   seen = [];
   loaded = new Set();
   visible = new Set();
@@ -54,14 +54,14 @@ beforeEach(async () => {
   app.registerScene('gamemain_c10ttl', { fill: () => {} });
   Object.assign(globalData, { packLoaded: 0, enterGoldMainParms: null, bfID: 0, isInThirdGame: false });
   const getUiFrm = (name: string, run?: (form: any) => void) => {
-    run?.(complete(name));
+    run?.(completeForm(name));
     loaded.add(name);
   };
   Object.assign(hub, {
     uiManager: {
       getUiFrm,
-      getUiFrmPromise: async (name: string) => complete(name),
-      get_loaded_ui: (name: string) => (loaded.has(name) ? complete(name) : null),
+      getUiFrmPromise: async (name: string) => completeForm(name),
+      get_loaded_ui: (name: string) => (loaded.has(name) ? completeForm(name) : null),
       getUIVisible: (name: string) => visible.has(name),
       hideAllUiFrm: () => seen.push('all hidden'),
     },
@@ -80,7 +80,7 @@ beforeEach(async () => {
 });
 afterEach(async () => {
   stopFrames();
-  for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);
+  for (const [name, listener] of listeners) eventMananger.RemoveListener(name, listener);
   vi.restoreAllMocks();
 });
 
@@ -200,8 +200,8 @@ test.each([
     globalData.bfID = bfID;
     D.itemDress = dresses;
     await scenes.load_desk_model();
-    const asked = vi.mocked(hub.assetHelper.load_res).mock.calls.map(([address]) => address);
-    expect(asked).toEqual(model ? [`ab_effect://desk_model/${model}`] : []);
+    const addresses = vi.mocked(hub.assetHelper.load_res).mock.calls.map(([address]) => address);
+    expect(addresses).toEqual(model ? [`ab_effect://desk_model/${model}`] : []);
   },
 );
 

@@ -24,24 +24,24 @@ declare module '../../hub.ts' {
 
 const HALL = 'hall';
 const OFFLINE_GAME = 'gamemain_maipaimj';
-const QUIET = 0.3;
+const TABLE_VOLUME = 0.3;
 /** How long a scene may load before a restart is offered, in milliseconds. */
-const PATIENCE = 30_000;
+const TIMEOUT = 30_000;
 
-const ENDS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'];
+const RESULT_WINDOWS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'];
 
 /** Moves the player between login, hall and tables, and reports which of them is open. */
 export class ScenceManager {
-  private way = 0;
+  private changeId = 0;
 
   /**
    * Starts a scene change and cancels any earlier one. The returned function returns false once a newer change has
    * started.
    */
-  private setOut(): () => boolean {
-    const way = ++this.way;
+  private startChange(): () => boolean {
+    const changeId = ++this.changeId;
     globalData.isLoadGameScence = false;
-    return () => way === this.way;
+    return () => changeId === this.changeId;
   }
 
   // ---- the hall
@@ -69,13 +69,13 @@ export class ScenceManager {
   }
 
   private async openHall(show: () => void): Promise<void> {
-    this.setOut();
+    this.startChange();
     globalData.isguide = false;
     globalData.isInThirdGame = false;
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     if (!(await app.showScene(HALL))) return;
-    const ground = app.scene.canvas.child('bgground');
-    if (ground) ground.active = false;
+    const background = app.scene.canvas.child('bgground');
+    if (background) background.active = false;
     this.setHallbgVisible(true);
     show();
     hub.AudioHelper.Self?.setBGMVolume(1);
@@ -97,7 +97,7 @@ export class ScenceManager {
 
   /** Signs the player out and shows the login screen. */
   _enter_loginMain(resetAgreement = true, onShown?: () => void): void {
-    this.setOut();
+    this.startChange();
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
     hub.loginService.switchAccount(resetAgreement);
     const showLogin = () => {
@@ -115,11 +115,11 @@ export class ScenceManager {
 
   /** Opens the table of a game. With `onPreloaded` the scene is only loaded, and the caller shows it. */
   async enter_game(gameId: number, onPreloaded?: () => void): Promise<void> {
-    const isOnTheWay = this.setOut();
+    const isCurrent = this.startChange();
     hub.miniGame.hideBanner();
     if (globalData.packLoaded <= 0) {
       const bundle = await hub.assetHelper.getBundle('game');
-      if (!isOnTheWay()) return;
+      if (!isCurrent()) return;
       if (!bundle) return void askToRestart();
       globalData.packLoaded++;
     }
@@ -127,11 +127,11 @@ export class ScenceManager {
     if (!scene) log.debug('找不到游戏id加载场景的配置，请检查游戏场景配置！gameid:', gameId);
     globalData.isLoadGameScence = true;
     const hasDesk = scene !== MAKE_TEN;
-    const isLoaded = await loadScene(scene, isOnTheWay, async () => {
+    const isLoaded = await loadScene(scene, isCurrent, async () => {
       if (hasDesk) await this.load_desk_model();
       await sleep(500);
     });
-    if (!isOnTheWay()) return;
+    if (!isCurrent()) return;
     globalData.isLoadGameScence = false;
     if (!isLoaded) return;
     // The player may be in a separate game when a tournament starts or a reconnect returns them to a table.
@@ -139,21 +139,21 @@ export class ScenceManager {
     if (onPreloaded) return onPreloaded();
     if (!(await app.showScene(scene!))) return;
     hub.AudioHelper.Self?.playBGM(hasDesk ? (globalData.matchID > 0 ? 'bg_match' : 'bg_game_2') : 'c10_bgm');
-    if (hasDesk) hub.AudioHelper.Self?.setBGMVolume(QUIET);
+    if (hasDesk) hub.AudioHelper.Self?.setBGMVolume(TABLE_VOLUME);
   }
 
   /** Opens a game that has its own scene, separate from the tables. */
   async enter_thirdGame(sceneName: string, onLoaded?: () => void): Promise<void> {
-    const isOnTheWay = this.setOut();
+    const isCurrent = this.startChange();
     globalData.entergame = { isNormal: true };
     globalData.isInThirdGame = true;
-    const isLoaded = await loadScene(sceneName, isOnTheWay, async () => {
+    const isLoaded = await loadScene(sceneName, isCurrent, async () => {
       if (sceneName !== MAKE_TEN) return;
       await hub.uiManager.getUiFrmPromise('c10ttlStart');
       // The windows for matches against other players may not be registered.
       for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching']) if (UI_CONFIG[name]) hub.uiManager.getUiFrm(name);
     });
-    if (!isOnTheWay()) return;
+    if (!isCurrent()) return;
     if (!isLoaded || !(await app.showScene(sceneName))) {
       globalData.isInThirdGame = false;
       return;
@@ -204,7 +204,7 @@ export class ScenceManager {
    */
   isAtEnd(): boolean {
     const isOver = this.isInGamesceen() && globalData.deskStateType === DeskState.over;
-    return isOver || this.isInResult() || ENDS.some((name) => this.isInSpecificUi(name));
+    return isOver || this.isInResult() || RESULT_WINDOWS.some((name) => this.isInSpecificUi(name));
   }
 
   isInSpecificUi(name: string): boolean {
@@ -213,8 +213,8 @@ export class ScenceManager {
 
   isInLoginScene(): boolean {
     if (this.isInSpecificUi('uiLoginMain')) return true;
-    const isBeyond = ['uiLoginMain', 'UiHallMain', 'UiGoldMain'].some((name) => hub.uiManager.get_loaded_ui(name));
-    return !isBeyond && !this.isInGamesceen();
+    const isPastLogin = ['uiLoginMain', 'UiHallMain', 'UiGoldMain'].some((name) => hub.uiManager.get_loaded_ui(name));
+    return !isPastLogin && !this.isInGamesceen();
   }
 }
 
@@ -256,21 +256,21 @@ function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): vo
 /** Loads a scene behind the loading window. Returns false if that fails; the player then stays in the current scene. */
 async function loadScene(
   scene: string | undefined,
-  isOnTheWay: () => boolean,
-  before: () => Promise<void>,
+  isCurrent: () => boolean,
+  prepare: () => Promise<void>,
 ): Promise<boolean> {
   const loading = await hub.uiManager.getUiFrmPromise('UiHallLoading');
-  if (!isOnTheWay()) return false;
+  if (!isCurrent()) return false;
   loading?.show('努力加载中，请等待...');
-  const uncover = () => loading?.isValid && loading.hide();
-  const stopOffering = offerRestart(isOnTheWay, uncover);
-  await before();
+  const hideLoading = () => loading?.isValid && loading.hide();
+  const stopOffering = offerRestart(isCurrent, hideLoading);
+  await prepare();
   const progress = (done: number, total: number) => loading?.isValid && loading.update_progress(done / total);
-  const isLoaded = isOnTheWay() && !!scene && (await app.preloadScene(scene, progress));
+  const isLoaded = isCurrent() && !!scene && (await app.preloadScene(scene, progress));
   stopOffering();
   if (isLoaded) return true;
-  if (!isOnTheWay()) return false;
-  uncover();
+  if (!isCurrent()) return false;
+  hideLoading();
   // Either the connection is down, or the server no longer has the files for this outdated page.
   if (scene && app.hasScene(scene)) askToRestart();
   else showNotOpenYet();
@@ -281,17 +281,17 @@ async function loadScene(
  * Offers a restart if loading takes too long. Code requested while the connection was down never arrives, and browsers
  * report no error. The offer waits until the player is connected again.
  */
-function offerRestart(isOnTheWay: () => boolean, uncover: () => void): Stop {
-  let takeBack: Stop = () => {};
-  const stop = clock.every(PATIENCE, () => {
-    if (isOnTheWay() && !globalData.loginState) return;
+function offerRestart(isCurrent: () => boolean, hideLoading: () => void): Stop {
+  let closeQuestion: Stop = () => {};
+  const stop = clock.every(TIMEOUT, () => {
+    if (isCurrent() && !globalData.loginState) return;
     stop();
-    if (!isOnTheWay()) return;
-    uncover();
-    takeBack = askToRestart();
+    if (!isCurrent()) return;
+    hideLoading();
+    closeQuestion = askToRestart();
   });
   return () => {
     stop();
-    takeBack();
+    closeQuestion();
   };
 }

@@ -18,7 +18,7 @@ let helper: ShareHelper;
 let stop: Stop;
 let toasts: string[];
 /** Everything that was passed to the platform, the shell or the clipboard, in order. */
-let done: unknown[];
+let shared: unknown[];
 let results: number[];
 let loginList: string[] | undefined;
 let reply: object | null;
@@ -27,7 +27,7 @@ beforeEach(() => {
   time = setClock(new VirtualClock());
   vi.spyOn(log, 'write').mockReturnValue();
   Object.assign(globalData, { myUid: 500001, loginState: false });
-  [toasts, done, results, loginList] = [[], [], [], undefined];
+  [toasts, shared, results, loginList] = [[], [], [], undefined];
   reply = { status: 0, data: { ...link } };
   D.SharePoint = { 3: { image_id: [1, 2], title_id: [7] } };
   D.image = { 1: { image_url: 'u1', image_number: 'n1' } };
@@ -37,17 +37,17 @@ beforeEach(() => {
     httpHelper: { getForm: () => ({ apkId: 201 }), request: async () => reply },
     GSdkHelper: {
       getLoginList: () => ({ code: '0', loginList }),
-      sdkShare: async (share: object) => done.push(share),
+      sdkShare: async (share: object) => shared.push(share),
     },
     miniGame: {
       onShareAppMessage: () => {},
       onShareTimeline: () => {},
-      addShareEvent: (callback: () => void) => done.push(callback),
-      share: (share: object) => done.push(share),
+      addShareEvent: (callback: () => void) => shared.push(callback),
+      share: (share: object) => shared.push(share),
     },
     shellPictures: { readScreen: () => null, writablePath: '' },
   });
-  vi.spyOn(clipboard, 'write').mockImplementation(async (text) => void done.push(await text));
+  vi.spyOn(clipboard, 'write').mockImplementation(async (text) => void shared.push(await text));
   helper = new ShareHelper();
   stop = helper.wake();
 });
@@ -65,24 +65,24 @@ async function share(platform: Partial<typeof env>): Promise<void> {
 
 test('a shared chat card contains the inviting player and the place it was shared from', () => {
   env.miniGame = true;
-  const back = () => {};
+  const onReturn = () => {};
   const query = { bf_pwd: '123456' };
-  helper.doShare(3, query, back);
+  helper.doShare(3, query, onReturn);
   expect(query).toEqual({ bf_pwd: '123456', inviteUid: '500001', invitePosition: '3' });
-  expect(done).toEqual([back, { imageUrl: 'u1', imageUrlId: 'n1', title: '来玩', query, shareScene: 0 }]);
-  helper.doShare(4, {}, back);
-  expect(done).toHaveLength(2);
+  expect(shared).toEqual([onReturn, { imageUrl: 'u1', imageUrlId: 'n1', title: '来玩', query, shareScene: 0 }]);
+  helper.doShare(4, {}, onReturn);
+  expect(shared).toHaveLength(2);
   expect(helper.getShareConfig(3, {}, '冠军')?.title).toBe('冠军');
 });
 
 const extra = Base64Util.base64_encode('{"t":"7"}');
-const own = `apkId=201&userId=500001&extra=${extra}&t=1`;
+const ownParameters = `apkId=201&userId=500001&extra=${extra}&t=1`;
 
 test('the native shell shares the player’s own link, and returning to the game counts as success', async () => {
   await share({ native: true });
   const { title, content: text, icon: imageUrl } = link;
-  const url = `https://a.cn/s?${own}`;
-  expect(done).toEqual([{ title, text, imageUrl, url, contentType: '1', shareType: '1' }]);
+  const url = `https://a.cn/s?${ownParameters}`;
+  expect(shared).toEqual([{ title, text, imageUrl, url, contentType: '1', shareType: '1' }]);
   expect(results).toEqual([]);
   app.shown.emit();
   app.shown.emit();
@@ -92,7 +92,7 @@ test('the native shell shares the player’s own link, and returning to the game
 test('in a browser the link is copied to the clipboard', async () => {
   reply = { status: 0, data: { ...link, url: 'https://a.cn/s?a=1' } };
   await share({ native: false });
-  expect(done).toEqual([`https://a.cn/s?a=1&${own}`]);
+  expect(shared).toEqual([`https://a.cn/s?a=1&${ownParameters}`]);
   expect(toasts).toEqual(['链接已复制，快去分享给好友吧！']);
   app.shown.emit();
   expect(results).toEqual([share_result.success]);
@@ -103,10 +103,10 @@ test.each<[string, () => void, string, number[]]>([
   ['a response', () => (reply = null), '分享失败!', [share_result.not_config]],
   ['a link', () => (reply = { status: 3 }), '获取分享配置失败!', [share_result.not_config]],
   ['a screenshot', () => (reply = { status: 0, data: { ...link, type2: 4 } }), '分享失败!', [share_result.not_config]],
-])('nothing is shared without %s', async (_, lack, toast, expected) => {
-  lack();
+])('nothing is shared without %s', async (_, removePart, toast, expected) => {
+  removePart();
   await share({ native: true });
   await flushPromises();
   app.shown.emit();
-  expect([done, toasts, results]).toEqual([[], [toast], expected]);
+  expect([shared, toasts, results]).toEqual([[], [toast], expected]);
 });

@@ -39,7 +39,7 @@ interface LinkReply {
 
 const REPORT_SHARE = 107007;
 /** Content types whose picture is a screenshot. */
-const SCREEN = ['2', '4'];
+const SCREENSHOT_TYPES = ['2', '4'];
 
 /** Invites friends: with a chat card on the mini-game platform, through the native shell, or with a copied link. */
 export class ShareHelper {
@@ -141,8 +141,8 @@ export class ShareHelper {
     if (reply?.status === 0 && reply.data) {
       const extra = Base64Util.base64_encode(JSON.stringify({ ...params, t: type }));
       const { url } = reply.data;
-      const own = `apkId=${form.apkId}&userId=${globalData.myUid}&extra=${extra}&t=1`;
-      reply.data.url = `${url}${url.includes('?') ? '&' : '?'}${own}`;
+      const ownParameters = `apkId=${form.apkId}&userId=${globalData.myUid}&extra=${extra}&t=1`;
+      reply.data.url = `${url}${url.includes('?') ? '&' : '?'}${ownParameters}`;
       return callback(reply);
     }
     hub.UiToast.showToast(reply ? '获取分享配置失败!' : '分享失败!');
@@ -160,7 +160,7 @@ export class ShareHelper {
     callback?: Result | null,
   ): Promise<void> {
     const share = { title, contentType, shareType: String(shareType), url, imageUrl, text };
-    if (await (env.native ? toShell(share) : toClipboard(url))) {
+    if (await (env.native ? shareInShell(share) : copyLink(url))) {
       this.call = callback ?? null;
       return;
     }
@@ -174,16 +174,20 @@ function reportShare(point: number): void {
 }
 
 /** Returns false if a screenshot is needed and can't be taken. */
-async function toShell(share: { contentType: string; imageUrl: string }): Promise<boolean> {
-  const isScreen = SCREEN.includes(share.contentType);
-  const imageUrl = isScreen ? await captureScreen().catch(() => null) : share.imageUrl;
+async function shareInShell(share: { contentType: string; imageUrl: string }): Promise<boolean> {
+  const isScreenshot = SCREENSHOT_TYPES.includes(share.contentType);
+  const imageUrl = isScreenshot ? await captureScreen().catch(() => null) : share.imageUrl;
   if (imageUrl === null) return false;
-  void hub.GSdkHelper.sdkShare({ ...share, contentType: isScreen ? SCREEN[0] : share.contentType, imageUrl });
+  void hub.GSdkHelper.sdkShare({
+    ...share,
+    contentType: isScreenshot ? SCREENSHOT_TYPES[0] : share.contentType,
+    imageUrl,
+  });
   return true;
 }
 
 /** In a browser the link is only copied; players send it themselves. */
-async function toClipboard(url: string): Promise<boolean> {
+async function copyLink(url: string): Promise<boolean> {
   const isCopied = await copyText(url);
   if (isCopied) hub.UiToast.showToast('链接已复制，快去分享给好友吧！');
   return isCopied;

@@ -66,8 +66,8 @@ export class ShellCalls {
       return callback ? callback(reply) : reply;
     }
     const callbackid = callback && this.callback.saveCallback(null, callback);
-    const mark = callbackid ? { callbackid } : advertcallid && { advertcallid };
-    const text = request || mark ? JSON.stringify({ ...request, ...(mark || {}) }) : '';
+    const replyId = callbackid ? { callbackid } : advertcallid && { advertcallid };
+    const text = request || replyId ? JSON.stringify({ ...request, ...(replyId || {}) }) : '';
     return parse(callShell(entry, command, text)) ?? { type: command, code: FAILURE };
   }
 
@@ -87,13 +87,13 @@ export class ShellCalls {
 
   /** Defines a command whose response arrives later. */
   protected asyncCommand<Told extends string = never, Sent extends string = never>(command: string, fixed?: object) {
-    const hear = this.rawCommand<Sent>(command, fixed);
-    return async (request?: Fields<Sent>) => told<Told>(await hear(request));
+    const send = this.rawCommand<Sent>(command, fixed);
+    return async (request?: Fields<Sent>) => toReply<Told>(await send(request));
   }
 
   /** Defines a command that returns its response at once. */
   protected syncCommand<Told extends string = never, Sent extends string = never>(command: string) {
-    return (request?: Fields<Sent>) => told<Told>(this.CallSDK(command, request) as ret_msg);
+    return (request?: Fields<Sent>) => toReply<Told>(this.CallSDK(command, request) as ret_msg);
   }
 
   /** Defines a command without a response. If the shell sends one anyway, it arrives as `on_platform_msg`. */
@@ -105,8 +105,8 @@ export class ShellCalls {
 
   /** Defines a command that resolves to whether it succeeded. */
   protected booleanCommand<Sent extends string = never>(command: string, fixed?: object) {
-    const hear = this.rawCommand<Sent>(command, fixed);
-    return async (request?: Fields<Sent>) => (await hear(request)).code === SUCCESS;
+    const send = this.rawCommand<Sent>(command, fixed);
+    return async (request?: Fields<Sent>) => (await send(request)).code === SUCCESS;
   }
 
   /** Defines a command that resolves to the shell's unprocessed response. */
@@ -118,7 +118,7 @@ export class ShellCalls {
   }
 }
 
-function told<Told extends string>({ code, data }: ret_msg): Reply<Told> {
+function toReply<Told extends string>({ code, data }: ret_msg): Reply<Told> {
   return { ...(code === SUCCESS && data), code } as Reply<Told>;
 }
 

@@ -8,37 +8,37 @@ import { log } from '../../engine/log.ts';
 import { sdkHelper } from './sdkHelper.ts';
 
 const plainEnv = { ...env };
-const raise = (message: unknown) => unasked.push(message);
+const recordPush = (message: unknown) => pushes.push(message);
 let sdk: sdkHelper;
 let stop: Stop;
 let sent: [entry: string, command: string, request: any][];
-let unasked: unknown[];
+let pushes: unknown[];
 /** The shell's immediate responses, by command. */
-let answers: Record<string, object>;
+let responses: Record<string, object>;
 
 beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
   Object.assign(env, { native: true, os: 'android' });
-  [sent, unasked, answers] = [[], [], {}];
+  [sent, pushes, responses] = [[], [], {}];
   const call = (entry: string) => (command: string, request: string) => {
     sent.push([entry, command, request && JSON.parse(request)]);
-    return answers[command] ? JSON.stringify(answers[command]) : '';
+    return responses[command] ? JSON.stringify(responses[command]) : '';
   };
   const methods = ['doAndroidMessage', 'callSDKMethod:withJsonString:'];
   vi.stubGlobal('nativeBridge', Object.fromEntries(methods.map((name) => [name, call(name)])));
-  eventMananger.AddListener(EventName.on_platform_msg, raise);
+  eventMananger.AddListener(EventName.on_platform_msg, recordPush);
   sdk = new sdkHelper();
   stop = sdk.wake();
 });
 afterEach(() => {
   stop();
-  eventMananger.RemoveListener(EventName.on_platform_msg, raise);
+  eventMananger.RemoveListener(EventName.on_platform_msg, recordPush);
   Object.assign(env, plainEnv);
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
 
-function say(message: object | string): void {
+function sendMessage(message: object | string): void {
   const name = env.os === 'ios' ? 'nativeCallBackIOS' : 'nativeCallBackAndroid';
   (globalThis as any)[name](typeof message === 'string' ? message : JSON.stringify(message));
 }
@@ -55,33 +55,33 @@ test('each response goes to its own request, and only once', async () => {
     ['doAndroidMessage', '1006', { callbackid: 1 }],
     ['doAndroidMessage', '1005', { callbackid: 2 }],
   ]);
-  say({ type: '1005', code: '0', info: { callbackid: '2' }, data: { networktype: '1' } });
-  say({ type: '1006', code: '3', info: { callbackid: 1 }, data: { power: '50' } });
+  sendMessage({ type: '1005', code: '0', info: { callbackid: '2' }, data: { networktype: '1' } });
+  sendMessage({ type: '1006', code: '3', info: { callbackid: 1 }, data: { power: '50' } });
   expect(await net).toEqual({ code: '0', networktype: '1' });
   expect(await battery).toEqual({ code: '3' });
-  say({ type: '1005', code: '0', info: { callbackid: 2 }, data: {} });
-  expect(unasked).toEqual([]);
+  sendMessage({ type: '1005', code: '0', info: { callbackid: 2 }, data: {} });
+  expect(pushes).toEqual([]);
 });
 
 test('announces push messages from the shell and drops malformed ones', () => {
   sdk.getIOSBuDan();
   expect(sent).toEqual([['doAndroidMessage', '3000', '']]);
-  say({ type: '3002', code: '0', data: { orderId: '7' } });
-  for (const broken of ['{', '', '"text"', 'null']) say(broken);
-  expect(unasked).toEqual([{ type: '3002', code: '0', data: { orderId: '7' } }]);
+  sendMessage({ type: '3002', code: '0', data: { orderId: '7' } });
+  for (const broken of ['{', '', '"text"', 'null']) sendMessage(broken);
+  expect(pushes).toEqual([{ type: '3002', code: '0', data: { orderId: '7' } }]);
 });
 
 test('an error in a callback is logged and doesn’t reach the shell', () => {
   sdk.CallSDK('2008', {}, () => {
     throw new Error('broken');
   });
-  say({ type: '2008', code: '0', info: { callbackid: 1 } });
+  sendMessage({ type: '2008', code: '0', info: { callbackid: 1 } });
   expect(log.write).toHaveBeenCalledWith('error', expect.arrayContaining([new Error('broken')]));
 });
 
 test('returns the shell’s immediate responses, and treats an empty one as a failure', () => {
   env.os = 'ios';
-  answers[2001] = { type: '2001', code: '0', data: { loginList: ['1', '2'] } };
+  responses[2001] = { type: '2001', code: '0', data: { loginList: ['1', '2'] } };
   expect(sdk.getLoginList()).toEqual({ code: '0', loginList: ['1', '2'] });
   expect(sdk.getRegistID()).toEqual({ code: '1' });
   expect(sdk.splashAdvertPlay({ slotId: '1', sceneId: '2' })).toBe(false);
@@ -111,11 +111,11 @@ test.each([
   ['https://a.b.cn/x/y?z=1', '443', 'https://10.0.0.1:8080/x/y?z=1'],
   ['wss://a.b.cn:9001/ws', '9001', 'wss://10.0.0.1:8080/ws'],
 ])('the shell can redirect %s to another host', (url, port, target) => {
-  const { scheme, domain, port: own, path } = sdk.getUrlMeta(url)!;
-  expect(sdk.getGreatWallUrl(scheme, domain, own, path)).toBe(url);
+  const { scheme, domain, port: ownPort, path } = sdk.getUrlMeta(url)!;
+  expect(sdk.getGreatWallUrl(scheme, domain, ownPort, path)).toBe(url);
   expect(sent[0]![2]).toEqual({ host: 'a.b.cn', port });
-  answers[7002] = { type: '7002', code: '0', data: { status: '1', host: '10.0.0.1', port: '8080' } };
-  expect(sdk.getGreatWallUrl(scheme, domain, own, path)).toBe(target);
+  responses[7002] = { type: '7002', code: '0', data: { status: '1', host: '10.0.0.1', port: '8080' } };
+  expect(sdk.getGreatWallUrl(scheme, domain, ownPort, path)).toBe(target);
   expect(sdk.getNewHost('a.b.cn')).toMatchObject({ host: '10.0.0.1', port: '' });
   expect(sdk.getUrlMeta('https://a.b.cn')).toBeNull();
 });

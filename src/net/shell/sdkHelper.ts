@@ -210,8 +210,8 @@ export class sdkHelper extends ShellCalls {
   /** Returns the address to use for a server, because the shell may redirect it to another host and port. */
   getGreatWallUrl(scheme: string, domain: string, port: string, path: string): string {
     const reply = this.getGreatWallTrans({ host: domain, port: port || USUAL_PORTS[scheme] || '' });
-    const [host, at] = reply.status === '1' ? [reply.host, reply.port] : [domain, port];
-    return `${scheme}://${host}${at ? `:${at}` : ''}/${path}`;
+    const [host, targetPort] = reply.status === '1' ? [reply.host, reply.port] : [domain, port];
+    return `${scheme}://${host}${targetPort ? `:${targetPort}` : ''}/${path}`;
   }
 
   /** If no port is given, the returned port is empty, too. */

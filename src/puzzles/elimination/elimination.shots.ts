@@ -12,7 +12,7 @@ import { setsOn } from './rules/moves.ts';
 
 const { CLIMB, SCORE, TIME } = mjxxl_model;
 
-async function enter(): Promise<gameDesk_mjxxl> {
+async function openStart(): Promise<gameDesk_mjxxl> {
   storage.set(GUIDED, 'true');
   await enterHall();
   await hub.scenceManager.enter_thirdGame(GameScence[GAME]!);
@@ -21,7 +21,7 @@ async function enter(): Promise<gameDesk_mjxxl> {
 }
 
 async function play(mode: number, floor = 1): Promise<gameDesk_mjxxl> {
-  const desk = await enter();
+  const desk = await openStart();
   desk.game_start(mode, floor);
   hub.uiManager.HideFrm('mjxxlStart', false);
   while (!hub.uiManager.getUIVisible('mjxxlPaiRoot')) await sleep(50);
@@ -44,14 +44,14 @@ function deal({ hand, wall }: Game, groups: readonly (readonly number[])[]): voi
     );
 }
 
-const over =
+const openWindow =
   (name: string, ...args: unknown[]): Shot =>
   async () => {
-    await enter();
+    await openStart();
     return openForm(name, ...args);
   };
 
-const ended =
+const showResult =
   (mode: number, isWin: boolean): Shot =>
   async () => {
     const { data } = await play(mode, 1);
@@ -62,7 +62,7 @@ const ended =
   };
 
 export const shots: Record<string, Shot> = {
-  xxl: enter,
+  xxl: openStart,
   xxlScore: async () => {
     const desk = await play(SCORE);
     desk.chosen(setsOn(desk.data!.game)[0]!);
@@ -82,15 +82,15 @@ export const shots: Record<string, Shot> = {
     await sleep(300);
   },
   xxlTower: () => play(CLIMB, 10),
-  xxlWon: ended(SCORE, true),
-  xxlLost: ended(TIME, false),
-  xxlFloorDone: ended(CLIMB, true),
-  xxlFloorLost: ended(CLIMB, false),
-  xxlModes: over('mjxxlSelectChallenge'),
-  xxlRanking: over('mjxxlRank', 1),
-  xxlRewards: over('mjxxlDanRewards', 2),
-  xxlGuide: over('mjxxlNewGuide'),
-  xxlRules: over('mjxxlImgRule', GAME),
-  xxlSettings: over('mjxxlSetting'),
-  xxlStamina: over('mjxxlBuyStrength'),
+  xxlWon: showResult(SCORE, true),
+  xxlLost: showResult(TIME, false),
+  xxlFloorDone: showResult(CLIMB, true),
+  xxlFloorLost: showResult(CLIMB, false),
+  xxlModes: openWindow('mjxxlSelectChallenge'),
+  xxlRanking: openWindow('mjxxlRank', 1),
+  xxlRewards: openWindow('mjxxlDanRewards', 2),
+  xxlGuide: openWindow('mjxxlNewGuide'),
+  xxlRules: openWindow('mjxxlImgRule', GAME),
+  xxlSettings: openWindow('mjxxlSetting'),
+  xxlStamina: openWindow('mjxxlBuyStrength'),
 };

@@ -53,7 +53,10 @@ export interface HuTypeRow {
   name: string;
   point: number;
   parameter?: number | null;
-  /** How brightly the hand glows (`areaLevel`, from 1 to 3) and the button (`btnLevel`, 1 or 2). */
+  /**
+   * Selects the glow colour of the hand (`areaLevel`, from 1 to 3) and how strongly its button pulses (`btnLevel`, 1 or
+   * 2).
+   */
   areaLevel?: number | null;
   btnLevel?: number | null;
   /** The first floor on which the type counts. */
@@ -79,9 +82,9 @@ const NO_GOALS = { parameter1: 0, parameter2: null, time: 0, start_tips: null, s
 /** Returns the rules of a game. In the tower a floor's own rules take precedence. */
 export function getLevelConfig(mode: number, floor: number): ModelRow | null {
   const model = rowsOf(D.xxlModel).findLast(({ patternId }) => patternId === mode);
-  const own = mode === CLIMB ? floorRow(floor) : undefined;
-  if (!model || !own) return model ?? null;
-  return { ...model, ...NO_GOALS, ...own, costNum: own.consume };
+  const floorRules = mode === CLIMB ? floorRow(floor) : undefined;
+  if (!model || !floorRules) return model ?? null;
+  return { ...model, ...NO_GOALS, ...floorRules, costNum: floorRules.consume };
 }
 
 /** Points to reach; 0 if there is no target. */

@@ -60,9 +60,9 @@ export const mjxxlStrengthManager = {
    * Reports a passed floor. The request contains the floor's number, so it can safely be repeated until it is answered.
    */
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
-    const answer = await requestUntilAnswered(155022, { game_id: GAME, layer });
-    if (answer) forgetGame();
-    const reply = successOrShowError(answer);
+    const response = await requestUntilAnswered(155022, { game_id: GAME, layer });
+    if (response) forgetGame();
+    const reply = successOrShowError(response);
     if (reply) this.curr_climbing_level = reply.current_layers ?? layer + 1;
     return reply;
   },
@@ -72,9 +72,9 @@ export const mjxxlStrengthManager = {
   /** Submits a result: points for ranking type 1, seconds for type 2. */
   async req_setRank(rank_type: number, score: number, isWin: boolean): Promise<HallReply<155025> | null> {
     const result = { game_id: GAME, rank_type, score, settle_type: isWin ? 1 : 2 };
-    const answer = await requestUntilAnswered(155025, result);
-    if (answer) forgetGame();
-    return successOrNull(answer);
+    const response = await requestUntilAnswered(155025, result);
+    if (response) forgetGame();
+    return successOrNull(response);
   },
 
   async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<155026> | null> {

@@ -22,7 +22,7 @@ const client = new WholeClient();
 const { time, hall, problems } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
-const held = (item: number) => countOf(player(), item);
+const countItem = (item: number) => countOf(player(), item);
 const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
 const click = (node: Node) => UIEventListener.Get(node, false).click();
 const press = (name: string, button: string) => click(form(name)[button]);
@@ -51,7 +51,7 @@ function stroke(layer: TileLayer, tiles: readonly Tile[]): void {
 }
 
 /** Makes one move: declares a complete hand, otherwise takes a set that fits or returns a group to the wall. */
-async function turn(): Promise<void> {
+async function makeMove(): Promise<void> {
   const { game } = data();
   const root = form('mjxxlPaiRoot');
   const set = setsOn(game).find((tiles) => problemOf(game, tiles) === null);
@@ -61,7 +61,7 @@ async function turn(): Promise<void> {
   await time.pass(600);
 }
 
-async function enter(card: 'btn_play_time' | 'btn_play_score'): Promise<void> {
+async function startRankedGame(card: 'btn_play_time' | 'btn_play_score'): Promise<void> {
   press('mjxxlStart', 'btn_play_challenge');
   await client.seen('mjxxlSelectChallenge');
   press('mjxxlSelectChallenge', card);
@@ -104,17 +104,17 @@ test('the rules are shown in pictures', async () => {
 });
 
 test('a passed floor gives its reward once and leads to the next floor', async () => {
-  const [stamina, coins] = [held(mjxxl_prop_id.tili), player().user.gold_bean];
+  const [stamina, coins] = [countItem(mjxxl_prop_id.tili), player().user.gold_bean];
   press('mjxxlStart', 'btn_play_climb');
   press('mjxxlStart', 'btn_play_climb');
   await client.seen('mjxxlPaiRoot');
-  for (let i = 0; i < 100 && !data().is_game_end; i++) await turn();
+  for (let i = 0; i < 100 && !data().is_game_end; i++) await makeMove();
   await client.seen('mjxxlTowerDiss');
   await client.until('the way on', () => form('mjxxlTowerDiss').btn_goon.active);
   expect(player().user.gold_bean - coins).toBe(500);
   press('mjxxlTowerDiss', 'btn_goon');
   await client.until('the second floor', () => data()?.curr_climbing_level === 2);
-  expect(stamina - held(mjxxl_prop_id.tili)).toBe(4);
+  expect(stamina - countItem(mjxxl_prop_id.tili)).toBe(4);
   await time.pass(1000);
 });
 
@@ -133,15 +133,15 @@ test('leaving a game cancels its pending steps', async () => {
 });
 
 /** Leaves the game before the hall has confirmed its result, and returns as after a page reload. */
-async function reloadUnheard(id: 155022 | 155025, result: string): Promise<void> {
+async function reloadUnconfirmed(id: 155022 | 155025, result: string): Promise<void> {
   await time.pass(1100);
-  const hear = hall.handlers[id]!;
+  const handler = hall.handlers[id]!;
   hall.handlers[id] = () => new Promise<never>(() => {});
   currentDesk().checkGameEnd();
   await client.seen(result);
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall() && !currentDesk());
-  hall.handlers[id] = hear;
+  hall.handlers[id] = handler;
   expect(hub.keptGames.returnToGame()).toBe(true);
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
@@ -154,7 +154,7 @@ test('a passed floor isn’t lost if the page closes before the hall has confirm
   const floor = data().curr_climbing_level;
   data().all_score = data().target;
   data().all_hu_types.push(data().wantedTypes.map(({ type }) => type));
-  await reloadUnheard(155022, 'mjxxlTowerDiss');
+  await reloadUnconfirmed(155022, 'mjxxlTowerDiss');
   await client.until('the way on', () => form('mjxxlTowerDiss').btn_goon.active);
   expect([mjxxlStrengthManager.curr_climbing_level, hub.keptGames.returnToGame()]).toEqual([floor + 1, false]);
   press('mjxxlTowerDiss', 'btn_back');
@@ -163,10 +163,10 @@ test('a passed floor isn’t lost if the page closes before the hall has confirm
 });
 
 test('a score isn’t lost if the page closes before the hall has confirmed it', async () => {
-  await enter('btn_play_score');
+  await startRankedGame('btn_play_score');
   data().all_score = 1;
   data().cur_use_time = 298;
-  await reloadUnheard(155025, 'mjxxlGoldDiss');
+  await reloadUnconfirmed(155025, 'mjxxlGoldDiss');
   await client.until('the record', () => form('mjxxlGoldDiss').new_win.active);
   expect([form('mjxxlGoldDiss').score.text, hub.keptGames.returnToGame()]).toEqual(['1分', false]);
   press('mjxxlGoldDiss', 'btn_hall');
@@ -175,10 +175,10 @@ test('a score isn’t lost if the page closes before the hall has confirmed it',
 });
 
 test('each prop is charged once; an undo restores the game, and a shuffle can’t be undone', async () => {
-  await enter('btn_play_score');
+  await startRankedGame('btn_play_score');
   const { shuffle, tip, exchange, undo } = mjxxl_prop_id;
-  const all = [shuffle, tip, exchange, undo];
-  const before = all.map(held);
+  const props = [shuffle, tip, exchange, undo];
+  const before = props.map(countItem);
   const use = async (name: string) => {
     const button = form('mjxxlPropRoot').right.child(`btn_prop_${name}`).child('button@');
     click(button);
@@ -188,7 +188,7 @@ test('each prop is charged once; an undo restores the game, and a shuffle can’
   // Without a step to undo, the prop isn't charged.
   await use('undo');
   const start = copyOf(data().game);
-  await turn();
+  await makeMove();
   await use('undo');
   expect({ ...data().game, forced: 0 }).toEqual(start);
   await use('exchange');
@@ -207,16 +207,16 @@ test('each prop is charged once; an undo restores the game, and a shuffle can’
   stroke(pais, [b]);
   await time.pass(1000);
   expect([data().game.columns[0]![0], data().game.columns[9]![3]]).toEqual([b, a]);
-  await turn();
+  await makeMove();
   await use('shuffle');
   expect(data().steps.isEmpty).toBe(true);
   await use('tip');
-  expect(all.map((item, at) => before[at]! - held(item))).toEqual([1, 1, 1, 1]);
+  expect(props.map((item, at) => before[at]! - countItem(item))).toEqual([1, 1, 1, 1]);
   expect(isDeadEnd(data().game)).toBe(false);
 });
 
 test('after a page reload the game continues with the same tiles, and the clock has run on', async () => {
-  await turn();
+  await makeMove();
   const { game, prop_use_count, cur_use_time } = data();
   const before = clock.now();
   hub.scenceManager.exit_thirdGGame();
@@ -232,7 +232,7 @@ test('after a page reload the game continues with the same tiles, and the clock 
 });
 
 test('points made before time ran out appear in the ranking', async () => {
-  for (let i = 0; i < 100 && !data().all_score; i++) await turn();
+  for (let i = 0; i < 100 && !data().all_score; i++) await makeMove();
   press('mjxxlTop', 'btn_back');
   await client.seen('mjxxlGoldDiss', 400);
   // The question whether to leave would cover the result.
@@ -252,9 +252,9 @@ test('points made before time ran out appear in the ranking', async () => {
 
 test('tiles stay usable while a payment is pending; a prop bought after the end stays in the bag', async () => {
   hub.uiManager.HideFrm('mjxxlRank');
-  await enter('btn_play_score');
+  await startRankedGame('btn_play_score');
   const { shuffle } = mjxxl_prop_id;
-  takeItems(hall, player(), [{ prop_id: shuffle, prop_num: held(shuffle) }]);
+  takeItems(hall, player(), [{ prop_id: shuffle, prop_num: countItem(shuffle) }]);
   data().prop_use_count_by_ad[shuffle] = 9;
   await time.pass(500);
   const buy = async (diamonds: number) => {
@@ -263,7 +263,7 @@ test('tiles stay usable while a payment is pending; a prop bought after the end 
     await client.seen('UiHallTip');
     expect(currentDesk().mayTouch).toBe(false);
   };
-  const agree = async () => {
+  const confirmPayment = async () => {
     press('UiHallTip', 'btnok');
     await time.pass(1000);
   };
@@ -271,12 +271,12 @@ test('tiles stay usable while a payment is pending; a prop bought after the end 
   // Many platforms don't report that a payment was abandoned.
   const pay = vi.spyOn(hub.shopPayHelper, 'callPay').mockReturnValue();
   await buy(0);
-  await agree();
+  await confirmPayment();
   env.browser = false;
   expect([pay.mock.calls.length, currentDesk().mayTouch]).toEqual([1, true]);
   await buy(100);
   data().cur_use_time = 299;
   await client.seen('mjxxlGoldDiss');
-  await agree();
-  expect(held(shuffle)).toBe(1);
+  await confirmPayment();
+  expect(countItem(shuffle)).toBe(1);
 });

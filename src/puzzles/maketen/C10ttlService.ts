@@ -28,9 +28,9 @@ declare module '../../hub.ts' {
 
 const CHALLENGE = 113026;
 const UNLIMITED = 999;
-const SHOWS_STAMINA = ['c10ttlStart', 'c10ttlBuyStrength', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const;
+const STAMINA_WINDOWS = ['c10ttlStart', 'c10ttlBuyStrength', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const;
 /** What the server expects as `schema_type` when a prop is used in a ranked game, by mode. */
-const RANKED: Record<number, number | undefined> = { [C10TTL_MODE.RANK_SCORE]: 1, [C10TTL_MODE.RANK_TIME]: 2 };
+const RANKED_TYPES: Record<number, number | undefined> = { [C10TTL_MODE.RANK_SCORE]: 1, [C10TTL_MODE.RANK_TIME]: 2 };
 const OVER_NETWORK = 3;
 
 /** Sends the make-ten game's requests to the hall: stamina, levels, props and results. */
@@ -67,7 +67,7 @@ export class C10ttlService {
   checkStrengthUIVisable(): boolean {
     return (
       hub.scenceManager.getCurScence() !== 'gamemain_c10ttl' ||
-      SHOWS_STAMINA.some((name) => hub.uiManager.getUIVisible(name))
+      STAMINA_WINDOWS.some((name) => hub.uiManager.getUIVisible(name))
     );
   }
 
@@ -118,7 +118,7 @@ export class C10ttlService {
 
   propUse(use: Use): Promise<boolean> {
     const { net_mode, game_mode } = globalData.c10_GameDesk.game_Data;
-    const kind = net_mode === C10TTL_NETWORK.NETWORK ? OVER_NETWORK : (RANKED[game_mode] ?? 0);
+    const kind = net_mode === C10TTL_NETWORK.NETWORK ? OVER_NETWORK : (RANKED_TYPES[game_mode] ?? 0);
     const schema_type = use.prop_id === STAMINA ? 0 : kind;
     return useUp(use, schema_type, this.getCurRoomid());
   }
@@ -135,9 +135,9 @@ export class C10ttlService {
    */
   async sendGameEndData(rank_type: 1 | 2, play_time = 0, max_score = 0, max_hit = 0) {
     const result = { game_id: GAME, rank_type, play_time, max_score, max_hit, settle_type: 1 };
-    const answer = await requestUntilAnswered(117090, result);
-    if (answer) forgetLevel();
-    return successOrNull(answer);
+    const response = await requestUntilAnswered(117090, result);
+    if (response) forgetLevel();
+    return successOrNull(response);
   }
 
   async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<117091> | null> {
@@ -173,8 +173,8 @@ export class C10ttlService {
    * Reports a passed floor. The request contains the floor's number, so it can safely be repeated until it is answered.
    */
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
-    const answer = await requestUntilAnswered(155022, { game_id: GAME, layer });
-    if (answer) forgetLevel();
-    return successOrShowError(answer);
+    const response = await requestUntilAnswered(155022, { game_id: GAME, layer });
+    if (response) forgetLevel();
+    return successOrShowError(response);
   }
 }

@@ -12,7 +12,7 @@ export const c10ttlConditionManager = {
 
   /** Records a value that the player has reached, and ticks off its goal. */
   condition_check(type: number, value: number, force = false): boolean {
-    const condition = this.conditions.find((one) => one.type === type);
+    const condition = this.conditions.find((entry) => entry.type === type);
     if (!condition) return false;
     condition.isMet ||= force || value >= condition.rate;
     if (condition.isMet) hub.uiManager.get_loaded_ui('c10ttlCTowerCondition')?.check_accomplish(type);

@@ -19,8 +19,8 @@ registerClass(`miniGame_Config_${GAME}`)(
   },
 );
 
-let board: typeof import('./board/board.ts') | null = null;
-let versus: typeof import('./versus/c10ttlClient.ts') | null = null;
+let boardModule: typeof import('./board/board.ts') | null = null;
+let versusModule: typeof import('./versus/c10ttlClient.ts') | null = null;
 
 /** Makes the board available to other modules while its scene is open. */
 class c10ttlGameEntrance extends Component {
@@ -41,7 +41,7 @@ class c10ttlGameEntrance extends Component {
         },
       },
     });
-    const client = new versus!.c10ttlClient(desk);
+    const client = new versusModule!.c10ttlClient(desk);
     globalData.gameClient = client;
     client.load_game();
     const { isNormal = true, room_id = 0 } = globalData.entergame ?? {};
@@ -50,7 +50,7 @@ class c10ttlGameEntrance extends Component {
     else
       hub.uiManager.getUiFrm('c10ttlStart', (form) => {
         form.show();
-        if (!board!.offerKeptLevel(desk) && room_id) hub.deskManager.checkAndEnterGameC10ttlByRoomId(room_id);
+        if (!boardModule!.offerKeptLevel(desk) && room_id) hub.deskManager.checkAndEnterGameC10ttlByRoomId(room_id);
       });
   }
 
@@ -65,11 +65,13 @@ class c10ttlGameEntrance extends Component {
 
 app.registerScene(GameScence[GAME]!, {
   prepare: async () => {
-    [board, versus] = await inRealTime(Promise.all([import('./board/board.ts'), import('./versus/c10ttlClient.ts')]));
+    [boardModule, versusModule] = await inRealTime(
+      Promise.all([import('./board/board.ts'), import('./versus/c10ttlClient.ts')]),
+    );
   },
   fill: (root, canvas) => {
     // Add the desk when it is complete, so that parts aligned to the screen's edges are placed correctly.
-    const desk = canvas.add(buildNode(board!.deskLayout, 'GameDesk')).addComponent(board!.c10ttlGameDesk);
+    const desk = canvas.add(buildNode(boardModule!.deskLayout, 'GameDesk')).addComponent(boardModule!.c10ttlGameDesk);
     root.addComponent(c10ttlGameEntrance, { desk });
   },
 });

@@ -21,7 +21,7 @@ const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
 const player = () => hall.players.find(globalData.myUid)!;
 const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
 const press = (name: string, button: string) => UIEventListener.Get(form(name)[button], false).click();
-const held = (item: number) => countOf(player(), item);
+const ownedCount = (item: number) => countOf(player(), item);
 
 beforeAll(() => client.start());
 beforeEach(async () => {
@@ -38,20 +38,20 @@ afterEach(async () => {
 afterAll(() => client.stop());
 
 /** Taps a tile of the grid, or the supply tile next to it. */
-function touch(tile: Tile): void {
+function tapTile(tile: Tile): void {
   const { x, y } = board().placeOf(tile);
   tap(x, y);
 }
 
-const rested = () => client.until('rest', () => board().isAtRest || !board().isPlaying, 30);
+const waitForRest = () => client.until('rest', () => board().isAtRest || !board().isPlaying, 30);
 
 /** Plays by following the hints until the result. */
 async function play(): Promise<void> {
   for (let turn = 0; board().isPlaying && turn < 400; turn++) {
-    await rested();
+    await waitForRest();
     const { game, hint } = board();
     if (!board().isPlaying) break;
-    if (hint) for (const tile of hint) if (!board().isChosen(tile)) touch(tile);
+    if (hint) for (const tile of hint) if (!board().isChosen(tile)) tapTile(tile);
     if (!hint) board().drop(game!.columns.findIndex((column) => landingRow(column) >= 0));
     await time.pass(600);
   }
@@ -65,12 +65,12 @@ async function enter(page: string, card: string): Promise<void> {
 }
 
 test('a level is paid for, played to its end and played again', async () => {
-  const before = held(c10_prop_id.tili);
+  const before = ownedCount(c10_prop_id.tili);
   await enter('c10ttlSelectCustoms', 'simple');
-  expect(before - held(c10_prop_id.tili)).toBe(2);
+  expect(before - ownedCount(c10_prop_id.tili)).toBe(2);
   await client.seen('c10ttlOpening');
   // A tap on any row opens the first one. Until that has happened, no tile can be taken.
-  touch(board().game!.columns[4]![2]!);
+  tapTile(board().game!.columns[4]![2]!);
   await time.pass(300);
   expect(board().mayTouch).toBe(false);
   await play();
@@ -80,11 +80,11 @@ test('a level is paid for, played to its end and played again', async () => {
   // The player chooses no row, so the first one opens automatically.
   await client.until('the first row', () => board().isAtRest, 15);
   expect(board().game!.columns.filter(([tile]) => tile!.isUp)).toHaveLength(9);
-  expect(before - held(c10_prop_id.tili)).toBe(4);
+  expect(before - ownedCount(c10_prop_id.tili)).toBe(4);
   expect(problems).toEqual([]);
 });
 
-async function comeBack(): Promise<void> {
+async function returnToLobby(): Promise<void> {
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   navTo(5);
@@ -95,7 +95,7 @@ test("a streamer's code is shown again when a saved level is continued", async (
   Object.assign(globalData, { hasExchangeCode: true, currExchangeData: { exchange_code: '123456' } });
   await enter('c10ttlSelectCustoms', 'simple');
   await client.seen('c10ttlLive');
-  await comeBack();
+  await returnToLobby();
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   await client.seen('c10ttlLive');
@@ -107,35 +107,35 @@ test('an interrupted game can be continued, and its clock has run on', async () 
   await client.until('the first row', () => board().isAtRest, 15);
   board().topLayer.Set_GameScore(30);
   void board().look();
-  await rested();
+  await waitForRest();
   const { columns } = board().game!;
-  const [left, { began }] = [held(c10_prop_id.tili), board().topLayer.clock];
-  await comeBack();
+  const [remaining, { began }] = [ownedCount(c10_prop_id.tili), board().topLayer.clock];
+  await returnToLobby();
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   expect(board().game!.columns).toEqual(columns);
-  expect(held(c10_prop_id.tili)).toBe(left);
+  expect(ownedCount(c10_prop_id.tili)).toBe(remaining);
   const { all_Score, clock } = board().topLayer;
   expect(all_Score).toBe(30);
   expect(clock.began).toBeCloseTo(began, 0);
   await play();
   await client.seen('c10ttlDiss');
-  await comeBack();
+  await returnToLobby();
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
   expect(problems).toEqual([]);
 });
 
 test('a prop is charged only once, and a shuffle continues a lost game', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
-  touch(board().game!.columns[0]![0]!);
-  await rested();
+  tapTile(board().game!.columns[0]![0]!);
+  await waitForRest();
   const { exchange, look } = c10_prop_id;
-  const before = [held(exchange), held(look)];
+  const before = [ownedCount(exchange), ownedCount(look)];
   const button = (name: 'exchange' | 'look') =>
     UIEventListener.Get(board().node.find(`side@/${name}@/button@`)!, false);
   for (const _ of 'ab') button('look').click();
   await client.until('the look', () => board().game!.columns.every(([, tile]) => tile!.isLooked));
-  await rested();
+  await waitForRest();
   const game = board().game!;
   const values = game.columns.flat().map((tile) => tile!.value);
   board().timeIsUp();
@@ -144,7 +144,7 @@ test('a prop is charged only once, and a shuffle continues a lost game', async (
   await client.until('the game to go on', () => board().isAtRest);
   expect(board().game).toBe(game);
   expect(game.columns.flat().map((tile) => tile!.value)).not.toEqual(values);
-  expect([held(exchange), held(look)]).toEqual([before[0]! - 1, before[1]! - 1]);
+  expect([ownedCount(exchange), ownedCount(look)]).toEqual([before[0]! - 1, before[1]! - 1]);
   expect(problems).toEqual([]);
 });
 
@@ -152,15 +152,15 @@ test('a shuffle that was bought too late can be used on the result page and isn�
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
   const { exchange } = c10_prop_id;
-  void hub.userBagManager.propUse([{ prop_id: exchange, prop_num: held(exchange) }]);
+  void hub.userBagManager.propUse([{ prop_id: exchange, prop_num: ownedCount(exchange) }]);
   await time.pass(1000);
   board().timeIsUp();
   await client.seen('c10ttlDiss');
-  const ways = () => ['use@', 'buy@'].map((name) => form('c10ttlDiss').revival.child(name).active);
-  expect(ways()).toEqual([false, true]);
+  const buttonStates = () => ['use@', 'buy@'].map((name) => form('c10ttlDiss').revival.child(name).active);
+  expect(buttonStates()).toEqual([false, true]);
   addItems(hall, player(), [{ prop_id: exchange, prop_num: 1 }]);
   await time.pass(1000);
-  expect(ways()).toEqual([true, false]);
+  expect(buttonStates()).toEqual([true, false]);
   expect(problems).toEqual([]);
 });
 
@@ -168,7 +168,7 @@ test('a ranked game offers no advertisement for a prop that has reached its limi
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
   const { exchange } = c10_prop_id;
-  void hub.userBagManager.propUse([{ prop_id: exchange, prop_num: held(exchange) }]);
+  void hub.userBagManager.propUse([{ prop_id: exchange, prop_num: ownedCount(exchange) }]);
   for (const _ of 'abc') void hub.GC10ttlService.req_tellServerPlayAd(exchange);
   await time.pass(1000);
   const slot = board().node.find('side@/exchange@')!;
@@ -179,9 +179,9 @@ test('a ranked game offers no advertisement for a prop that has reached its limi
 });
 
 test('an advertisement that ends after the player has left the game has no effect', async () => {
-  let watched = () => {};
-  vi.spyOn(hub.adHelper, 'playAd').mockImplementationOnce((_, tell) => {
-    watched = () => tell(AdResult.WATCHED);
+  let endAdvert = () => {};
+  vi.spyOn(hub.adHelper, 'playAd').mockImplementationOnce((_, onResult) => {
+    endAdvert = () => onResult(AdResult.WATCHED);
   });
   await enter('c10ttlSelectCustoms', 'simple');
   await client.until('the first row', () => board().isAtRest, 15);
@@ -192,7 +192,7 @@ test('an advertisement that ends after the player has left the game has no effec
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   await client.seen('c10ttlStart');
-  watched();
+  endAdvert();
   await time.pass(2000);
   expect(hub.uiManager.getUIVisible('c10ttlTips')).toBe(false);
   expect(problems).toEqual([]);
@@ -239,7 +239,7 @@ test('a floor that was left before its first row opened can’t be continued', a
   press('UiHallTip', 'btnok');
   await client.seen('c10ttlClimbingTowerMain');
   await time.pass(12_000);
-  await comeBack();
+  await returnToLobby();
   await time.pass(1000);
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
 });
@@ -258,11 +258,11 @@ test('a passed floor gives its reward once and leads to the next floor', async (
   await enterTower();
   const coins = player().user.gold_bean;
   const clearFloor = async () => {
-    touch(board().game!.columns[0]![0]!);
-    await rested();
+    tapTile(board().game!.columns[0]![0]!);
+    await waitForRest();
     // All tiles are face up, so one more pair wins the game.
     for (const tile of board().game!.columns.flat()) tile!.isUp = true;
-    for (const tile of board().hint!) touch(tile);
+    for (const tile of board().hint!) tapTile(tile);
     await client.seen('c10ttlCTowerDiss');
   };
   await clearFloor();
@@ -271,8 +271,8 @@ test('a passed floor gives its reward once and leads to the next floor', async (
   press('c10ttlCTowerDiss', 'btn_goon');
   await client.until('the second floor', () => board().isPlaying);
   expect(board().game_Data.real_ClimbingTower_level).toBe(2);
-  const conditions = () => hub.uiManager.getUIVisible('c10ttlCTowerCondition');
-  expect(conditions()).toBe(true);
+  const areGoalsShown = () => hub.uiManager.getUIVisible('c10ttlCTowerCondition');
+  expect(areGoalsShown()).toBe(true);
   // This floor also requires two pairs in quick succession.
   await clearFloor();
   expect(form('c10ttlCTowerDiss').passed.text).toBe('通关条件未完成');
@@ -281,19 +281,19 @@ test('a passed floor gives its reward once and leads to the next floor', async (
   await client.until('another try', () => form('c10ttlCTowerDiss').btn_goon.active);
   hub.uiManager.getUiFrm('c10ttlStart', (lobby) => lobby.show());
   await time.pass(1000);
-  expect(conditions()).toBe(false);
+  expect(areGoalsShown()).toBe(false);
   expect(problems).toEqual([]);
 });
 
 test('a passed floor or a score isn’t lost if the page closes before the hall has confirmed it', async () => {
-  const reloadUnheard = async (id: 155022 | 117090, result: string) => {
-    const hear = hall.handlers[id]!;
+  const reloadUnconfirmed = async (id: 155022 | 117090, result: string) => {
+    const handler = hall.handlers[id]!;
     hall.handlers[id] = () => new Promise<never>(() => {});
     for (const tile of board().game!.columns.flat()) tile!.isUp = true;
-    for (const tile of board().hint!) touch(tile);
+    for (const tile of board().hint!) tapTile(tile);
     await client.seen(result);
-    hall.handlers[id] = hear;
-    await comeBack();
+    hall.handlers[id] = handler;
+    await returnToLobby();
     await client.seen('UiHallTip');
     press('UiHallTip', 'btnok');
     await client.seen(result);
@@ -302,17 +302,17 @@ test('a passed floor or a score isn’t lost if the page closes before the hall 
   await client.until('the first row', () => board().isAtRest, 15);
   // The floor's goals have been reached.
   board().game_Data.combo.best = 9;
-  await reloadUnheard(155022, 'c10ttlCTowerDiss');
+  await reloadUnconfirmed(155022, 'c10ttlCTowerDiss');
   await client.until('the way on', () => form('c10ttlCTowerDiss').btn_goon.active);
   expect(form('c10ttlCTowerDiss').floors.text).toBe('第2层 → 第3层');
-  await comeBack();
+  await returnToLobby();
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
   board().topLayer.Set_GameScore(9990);
-  await reloadUnheard(117090, 'c10ttlDiss');
+  await reloadUnconfirmed(117090, 'c10ttlDiss');
   await client.until('the record', () => form('c10ttlDiss').new_win.active);
-  await comeBack();
+  await returnToLobby();
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
   expect(problems).toEqual([]);
 });

@@ -5,15 +5,15 @@ import type { Stop } from '../../engine/clock.ts';
  * separately, and releasing it twice has no effect.
  */
 export class Holds {
-  private readonly all = new Set<object>();
+  private readonly holds = new Set<object>();
 
   get isHeld(): boolean {
-    return this.all.size > 0;
+    return this.holds.size > 0;
   }
 
   add(): Stop {
-    const one = {};
-    this.all.add(one);
-    return () => void this.all.delete(one);
+    const hold = {};
+    this.holds.add(hold);
+    return () => void this.holds.delete(hold);
   }
 }

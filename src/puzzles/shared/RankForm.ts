@@ -29,21 +29,21 @@ export interface RankKind {
   write(score: number): string;
 }
 
-const LAST_NUMBER = 999;
+const MAX_RANK = 999;
 
 /** Shows a place in a ranking. Places beyond 999 are shown as "999+". */
 export const showRank = (node: Node, rank: number): void =>
-  showRankPlace(node, Math.max(0, rank), rank > LAST_NUMBER ? `${LAST_NUMBER}+` : undefined);
+  showRankPlace(node, Math.max(0, rank), rank > MAX_RANK ? `${MAX_RANK}+` : undefined);
 
 /** Highlights the first place of a list. */
 export function markFirst(row: Node, rank: number): void {
   row.ensureComponent(Sprite).picture = listRow(rank === 1 ? 'chosen' : 'plain');
 }
 
-const WIDTH = 700;
-const line = (state: 'plain' | 'chosen') =>
+const ROW_WIDTH = 700;
+const rankRow = (state: 'plain' | 'chosen') =>
   rowCard(
-    { size: [WIDTH, 66], state },
+    { size: [ROW_WIDTH, 66], state },
     {
       'place@': image(null, { at: [-300, 0], size: [46, 46] }),
       'head@Sprite': image('art://face-01', { at: [-232, 0], size: [44, 44] }),
@@ -52,7 +52,7 @@ const line = (state: 'plain' | 'chosen') =>
       'result@Label': text('', { at: [320, 0], anchor: [1, 0.5], fontSize: 24, weight: 900, color: INK.warning }),
     },
   );
-const row = line('plain');
+const row = rankRow('plain');
 
 export const rankLayout = dialog(
   { size: [780, 620], title: '' },
@@ -61,9 +61,9 @@ export const rankLayout = dialog(
     'reset@Label': text('', { at: [0, 205], fontSize: 20, color: INK.second }),
     'btn_reward@': btn('奖励', { at: [-300, 205], size: [92, 40], fontSize: 22, color: 'jade' }),
     'btn_help@': roundBtn('art://glyph-help', { at: [324, 205], size: [42, 42] }),
-    'view@ListView': list({ at: [0, -14], size: [WIDTH, 372], item: row, gap: 6 }),
+    'view@ListView': list({ at: [0, -14], size: [ROW_WIDTH, 372], item: row, gap: 6 }),
     'note@AnswerNote': answerNote('还没有人上榜'),
-    'own@': { ...line('chosen'), place: { size: [WIDTH, 66], at: [0, -246] } },
+    'own@': { ...rankRow('chosen'), place: { size: [ROW_WIDTH, 66], at: [0, -246] } },
     'btnClose@': closeBtn(),
   },
 );
@@ -94,7 +94,7 @@ export abstract class RankForm extends formOf(rankLayout) {
     this.title.text = this.kinds[type]!.title;
     this.own.active = false;
     this.note.showState(0);
-    this.list([]);
+    this.showList([]);
     void this.load();
   }
 
@@ -104,15 +104,15 @@ export abstract class RankForm extends formOf(rankLayout) {
 
   private async load(): Promise<void> {
     this.showSettlement();
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const ranking = await this.ask();
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!ranking) return this.note.showState(this.view.count, false);
     const { all, own } = ranking;
     this.note.showState(all.length, true);
-    this.list(all);
+    this.showList(all);
     this.own.active = !!own && all.length > 0;
-    if (own) this.fill(this.own, own);
+    if (own) this.fillRow(this.own, own);
   }
 
   private showSettlement(): void {
@@ -121,14 +121,14 @@ export abstract class RankForm extends formOf(rankLayout) {
     this.reset.text = next ? `榜单将在${timeLeft(next - now)}后结算` : '';
   }
 
-  private list(all: Ranked[]): void {
+  private showList(all: Ranked[]): void {
     this.view.setAdapterV2(all, (node, _, entry) => {
       markFirst(node, entry.rank);
-      this.fill(node, entry);
+      this.fillRow(node, entry);
     });
   }
 
-  private fill(node: Node, { rank, uid, score }: Ranked): void {
+  private fillRow(node: Node, { rank, uid, score }: Ranked): void {
     const parts = fieldsOf(node, row);
     showRank(parts.place, rank);
     parts.result.text = this.kinds[this.type]!.write(score) || '暂无';

@@ -9,38 +9,38 @@ import { SavedGame } from './SavedGame.ts';
 const time = setClock(new VirtualClock());
 
 test('a game saved before midnight can be continued after it, but not a day later', () => {
-  let offers = 0;
-  const tip = new Proxy<any>({ show: () => offers++ }, { get: (own, name) => own[name] ?? (() => {}) });
+  let offerCount = 0;
+  const tip = new Proxy<any>({ show: () => offerCount++ }, { get: (target, name) => target[name] ?? (() => {}) });
   hub.uiManager = { getUiFrm: (_name: string, run: (form: object) => void) => run(tip) } as never;
   const game = new SavedGame<number>(6001, () => true);
   time.advance(new Date(2030, 0, 1, 23, 59).getTime() - time.now());
   game.keep(1);
   time.advance(2 * 60_000);
   game.offer(() => {});
-  expect(offers).toBe(1);
+  expect(offerCount).toBe(1);
   time.advance(24 * 3_600_000);
   game.offer(() => {});
-  expect(offers).toBe(1);
+  expect(offerCount).toBe(1);
 });
 
 test('if a dropped connection replaces the question about a saved game, it is asked once more after the login', () => {
-  let asked = 0;
-  let drop: (() => void) | null = null;
+  let questionCount = 0;
+  let dropListener: (() => void) | null = null;
   const dialog = {
-    show: () => asked++,
+    show: () => questionCount++,
     setDropListener: (listener: () => void) => {
-      drop = listener;
+      dropListener = listener;
     },
   };
-  const tip = new Proxy<any>(dialog, { get: (own, name) => own[name] ?? (() => {}) });
+  const tip = new Proxy<any>(dialog, { get: (target, name) => target[name] ?? (() => {}) });
   hub.uiManager = { getUiFrm: (_name: string, run: (form: object) => void) => run(tip) } as never;
   hub.scenceManager = { getCurScence: () => 'gamemain_c10ttl' } as never;
   const game = new SavedGame<number>(6001, () => true);
   game.keep(1);
   game.offer(() => {});
   globalData.loginState = false;
-  drop!();
-  expect(asked).toBe(1);
+  dropListener!();
+  expect(questionCount).toBe(1);
   for (let i = 0; i < 2; i++) eventMananger.sendEvent(EventName.on_sys_login);
-  expect(asked).toBe(2);
+  expect(questionCount).toBe(2);
 });

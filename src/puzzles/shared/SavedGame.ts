@@ -14,21 +14,21 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Must be increased when the saved data of a game changes. */
+/** Must be increased when the structure of the saved data changes. */
 const FORMAT = 1;
 /**
  * If a game was saved less than this many milliseconds ago, the page was probably just reloaded, so the player is
  * returned to the game automatically.
  */
-const RELOAD = 120_000;
+const RELOAD_TIME = 120_000;
 /**
  * How long a saved game can be continued, in milliseconds. The date isn't compared, because a game may go on past
  * midnight.
  */
-const DAY = 86_400_000;
+const MAX_AGE = 86_400_000;
 const GAMES = [GAME_ID.c10ttl, GAME_ID.mjxxl];
 
-interface Kept<State> {
+interface SavedRecord<State> {
   format: number;
   uid: number;
   /** When the game was saved, in milliseconds of server time. */
@@ -39,11 +39,11 @@ interface Kept<State> {
 const keyOf = (game: number) => `kept_game_${game}`;
 
 /** Returns null if there is no saved game, or none that this player can continue now. */
-function keptOf<State>(game: number): Kept<State> | null {
+function findSaved<State>(game: number): SavedRecord<State> | null {
   try {
-    const kept: Kept<State> | null = JSON.parse(storage.get(keyOf(game)) ?? 'null');
-    const isOwn = kept?.format === FORMAT && kept.uid === globalData.myUid;
-    return isOwn && serverTime.now() - kept.at < DAY ? kept : null;
+    const saved: SavedRecord<State> | null = JSON.parse(storage.get(keyOf(game)) ?? 'null');
+    const isOwn = saved?.format === FORMAT && saved.uid === globalData.myUid;
+    return isOwn && serverTime.now() - saved.at < MAX_AGE ? saved : null;
   } catch {
     return null;
   }
@@ -52,7 +52,7 @@ function keptOf<State>(game: number): Kept<State> | null {
 export const keptGames = {
   /** Returns a player whose page was reloaded to the game they were playing. Returns false if there was none. */
   returnToGame(): boolean {
-    const game = GAMES.find((one) => serverTime.now() - (keptOf(one)?.at ?? 0) < RELOAD);
+    const game = GAMES.find((id) => serverTime.now() - (findSaved(id)?.at ?? 0) < RELOAD_TIME);
     if (game) void hub.scenceManager.enter_thirdGame(GameScence[game]!);
     return !!game;
   },
@@ -63,12 +63,12 @@ export class SavedGame<State> {
   constructor(
     private readonly game: number,
     /** Whether the game can be continued. May throw if something is missing. */
-    private readonly isSound: (state: State) => boolean,
+    private readonly canContinue: (state: State) => boolean,
   ) {}
 
   keep(state: State): void {
-    const kept: Kept<State> = { format: FORMAT, uid: globalData.myUid, at: serverTime.now(), state };
-    storage.set(keyOf(this.game), JSON.stringify(kept));
+    const saved: SavedRecord<State> = { format: FORMAT, uid: globalData.myUid, at: serverTime.now(), state };
+    storage.set(keyOf(this.game), JSON.stringify(saved));
   }
 
   forget(): void {
@@ -76,7 +76,7 @@ export class SavedGame<State> {
   }
 
   /** Asks whether to continue the saved game. Returns false if there is none. */
-  offer(goOn: (state: State) => void): boolean {
+  offer(resume: (state: State) => void): boolean {
     const state = this.read();
     if (!state) {
       this.forget();
@@ -84,9 +84,9 @@ export class SavedGame<State> {
     }
     showQuestion(
       { message: '上一局还没有结束，要继续吗？', ok: '继续', cancel: '放弃' },
-      () => goOn(state),
+      () => resume(state),
       () => this.forget(),
-      () => this.offerAnew(goOn),
+      () => this.offerAgain(resume),
     );
     return true;
   }
@@ -95,19 +95,19 @@ export class SavedGame<State> {
    * The message about a dropped connection has replaced the question, so ask again after the login. Until then the
    * player can start nothing else.
    */
-  private offerAnew(goOn: (state: State) => void): void {
+  private offerAgain(resume: (state: State) => void): void {
     if (globalData.loginState) return;
     const scene = hub.scenceManager.getCurScence();
     const stop = eventMananger.AddListener(EventName.on_sys_login, () => {
       stop();
-      if (hub.scenceManager.getCurScence() === scene) this.offer(goOn);
+      if (hub.scenceManager.getCurScence() === scene) this.offer(resume);
     });
   }
 
   private read(): State | null {
-    const kept = keptOf<State>(this.game);
+    const saved = findSaved<State>(this.game);
     try {
-      return kept && this.isSound(kept.state) ? kept.state : null;
+      return saved && this.canContinue(saved.state) ? saved.state : null;
     } catch {
       return null;
     }

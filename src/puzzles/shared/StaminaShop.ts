@@ -36,7 +36,7 @@ export interface StaminaRow {
 /** Pictures of the offers. Offers further on in the list give more stamina. */
 const PICTURES = ['art://item-energy', 'puzzles://stamina-few', 'puzzles://stamina-chest'];
 
-const offer = card(
+const offerCard = card(
   { size: [216, 278] },
   {
     light: image('art://light-glow', { at: [0, 40], size: [190, 170], color: '#FFE9A8' }),
@@ -73,7 +73,7 @@ export abstract class StaminaShop extends formOf(layout) {
   }
 
   override reload(): void {
-    repeat(this.offers, offer, this.row?.goodsConf ?? [], (node, id, at) => this.fill(node, id, at));
+    repeat(this.offers, offerCard, this.row?.goodsConf ?? [], (node, id, at) => this.fill(node, id, at));
     stamina.refresh();
   }
 
@@ -81,7 +81,7 @@ export abstract class StaminaShop extends formOf(layout) {
     const goods = D.shopGoods[goodsId];
     node.active = !!goods;
     if (!goods) return;
-    const parts = fieldsOf(node, offer);
+    const parts = fieldsOf(node, offerCard);
     parts.picture.picture = pictureAt(PICTURES[at] ?? PICTURES[0]!);
     parts.name.text = goods.goods_name;
     parts.tip.active = at === 0;

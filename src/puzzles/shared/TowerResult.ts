@@ -19,9 +19,9 @@ import { gameBtn, setGameBtn } from './gameBtn.ts';
 import { outcomeBanner, showOutcome } from './outcome.ts';
 import { stamina } from './stamina.ts';
 
-const SHOWN = 5;
+const MAX_PORTRAITS = 5;
 /** Number of rewards in one popup. */
-const AT_ONCE = 10;
+const MAX_REWARDS = 10;
 
 const head = image('art://face-01', { size: [62, 62] });
 
@@ -48,8 +48,8 @@ export const towerResult = dialog(
 
 /** The result of a tower floor. A passed floor is reported to the server until it is confirmed. */
 export abstract class TowerResult extends formOf(towerResult) {
-  /** The number of the next floor, as sent by the hall. */
-  private next = 0;
+  /** The floor that `btn_goon` starts: the next one, or the failed one again. */
+  private offeredFloor = 0;
 
   /** The floor that was played. */
   protected abstract get floor(): number;
@@ -65,7 +65,7 @@ export abstract class TowerResult extends formOf(towerResult) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_goon).Click(() => this.enter(this.next));
+    UIEventListener.Get(this.btn_goon).Click(() => this.enter(this.offeredFloor));
     for (const button of [this.btn_back, this.btnClose])
       UIEventListener.Get(button, true, true).Click(() => this.leave());
   }
@@ -77,7 +77,7 @@ export abstract class TowerResult extends formOf(towerResult) {
     this.floors.text = isPassed ? `第${floor}层 → 第${floor + 1}层` : `第${floor}层 未通过`;
     this.passed.text = '';
     this.btn_goon.active = this.btn_share.active = false;
-    const own = this.showUsers([globalData.myUid]);
+    const ownHead = this.showUsers([globalData.myUid]);
     if (isPassed) {
       void this.climb(floor);
       return;
@@ -85,14 +85,17 @@ export abstract class TowerResult extends formOf(towerResult) {
     // Time may run out while the player is still tapping tiles. The button appears a second later, so that no such tap
     // costs anything.
     this.scheduleOnce(() => this.offer(floor, '再次挑战'), 1);
-    const shake = tween(own).delay(0.5).by(0.1, { y: 60 }, { ease: 'sineOut' }).by(0.1, { y: -60 }, { ease: 'sineIn' });
+    const shake = tween(ownHead)
+      .delay(0.5)
+      .by(0.1, { y: 60 }, { ease: 'sineOut' })
+      .by(0.1, { y: -60 }, { ease: 'sineIn' });
     for (const y of [15, -15, -15, 15, 15, -15]) shake.by(0.05, { y });
     shake.start();
   }
 
-  private offer(floor: number, words: string): void {
-    this.next = floor;
-    setGameBtn(this.btn_goon, words, this.costOf(floor));
+  private offer(floor: number, label: string): void {
+    this.offeredFloor = floor;
+    setGameBtn(this.btn_goon, label, this.costOf(floor));
     this.btn_goon.active = true;
   }
 
@@ -106,27 +109,28 @@ export abstract class TowerResult extends formOf(towerResult) {
     return this.users.children[uids.indexOf(globalData.myUid)]!;
   }
 
-  /** Shows which players were overtaken, before the rewards cover the window. */
+  /** Reports the passed floor, then shows which players were overtaken before the rewards cover the window. */
   private async climb(floor: number): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await this.pass(floor);
-    if (!reply || !still()) return;
-    const others = reply.transcend_user_cnt > 0 ? reply.transcend_user.slice(0, SHOWN) : [];
-    const own = this.showUsers(others.toSpliced(randomInt(0, others.length || 1), 0, globalData.myUid));
-    if (others.length) void this.tellPassed(reply);
-    await tween(own).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
-    if (!still()) return;
+    if (!reply || !isCurrent()) return;
+    const overtaken = reply.transcend_user_cnt > 0 ? reply.transcend_user.slice(0, MAX_PORTRAITS) : [];
+    const ownHead = this.showUsers(overtaken.toSpliced(randomInt(0, overtaken.length || 1), 0, globalData.myUid));
+    if (overtaken.length) void this.showOvertaken(reply);
+    await tween(ownHead).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
+    if (!isCurrent()) return;
     this.offer(reply.current_layers ?? floor + 1, '下一层');
     this.onPassed();
     const props = this.rewardsOf(floor);
-    for (let at = 0; at < props.length; at += AT_ONCE)
-      hub.UiPropRewards.showProp({ props: props.slice(at, at + AT_ONCE) });
+    for (let at = 0; at < props.length; at += MAX_REWARDS)
+      hub.UiPropRewards.showProp({ props: props.slice(at, at + MAX_REWARDS) });
   }
 
-  private async tellPassed({ transcend_user: users, transcend_user_cnt: count }: HallReply<155022>): Promise<void> {
-    const still = this.trackOpening();
+  private async showOvertaken({ transcend_user: users, transcend_user_cnt: count }: HallReply<155022>): Promise<void> {
+    const isCurrent = this.trackOpening();
     const [name = ''] = await namesOf(users.slice(0, 1));
-    const marked = (words: string | number) => `<color=#C2352A>${words}</c>`;
-    if (still()) this.passed.text = `已超越${marked(escapeRich(name))}等${marked(count > 999 ? '999+' : count)}名玩家`;
+    const highlight = (label: string | number) => `<color=#C2352A>${label}</c>`;
+    if (isCurrent())
+      this.passed.text = `已超越${highlight(escapeRich(name))}等${highlight(count > 999 ? '999+' : count)}名玩家`;
   }
 }

@@ -31,7 +31,7 @@ export interface RankReward {
 
 const TOP_LEVEL = 8;
 const STARS = 5;
-const MOST_STARS = 999;
+const MAX_STARS = 999;
 const LAST_PLACE = 100;
 
 /** Returns the row of a dan. The ID 0 stands for the first one. */
@@ -46,7 +46,7 @@ export const maxNeedScore = (): number =>
 export const needOf = (danId: number): number => (isMaxDan(danId) ? maxNeedScore() : (danOf(danId)?.Need_Score ?? 0));
 
 export function danIdToStarNum(danId: number, score: number): number {
-  if (isMaxDan(danId)) return Math.min(Math.floor(score / maxNeedScore()) + 1, MOST_STARS);
+  if (isMaxDan(danId)) return Math.min(Math.floor(score / maxNeedScore()) + 1, MAX_STARS);
   return (danId || 1) % STARS || STARS;
 }
 

@@ -27,12 +27,12 @@ function paintStopwatch(canvas: Canvas): void {
     const angle = (hour * Math.PI) / 6;
     disc(canvas, x + 41 * Math.sin(angle), y - 41 * Math.cos(angle), hour % 3 ? 2 : 3.6, GOLD[4]);
   }
-  hand(canvas, x, y, 0, 33, '#6E1420');
-  hand(canvas, x, y, 115, 25, '#C2352A');
+  drawHand(canvas, x, y, 0, 33, '#6E1420');
+  drawHand(canvas, x, y, 115, 25, '#C2352A');
   disc(canvas, x, y, 6, GOLD[4]);
 }
 
-function hand(canvas: Canvas, x: number, y: number, degrees: number, length: number, color: string): void {
+function drawHand(canvas: Canvas, x: number, y: number, degrees: number, length: number, color: string): void {
   canvas.save();
   canvas.translate(x, y);
   canvas.rotate((degrees * Math.PI) / 180);
@@ -41,12 +41,16 @@ function hand(canvas: Canvas, x: number, y: number, degrees: number, length: num
 }
 
 /** Draws the lightning bolts from back to front. */
-function bolts(canvas: Canvas, bolt: CanvasImageSource, places: readonly [x: number, y: number, size: number][]): void {
+function drawBolts(
+  canvas: Canvas,
+  bolt: CanvasImageSource,
+  places: readonly [x: number, y: number, size: number][],
+): void {
   for (const [x, y, size] of places) canvas.drawImage(bolt, x - size / 2, y - size / 2, size, size);
 }
 
 function paintFew(canvas: Canvas, [bolt]: readonly CanvasImageSource[]): void {
-  bolts(canvas, bolt!, [
+  drawBolts(canvas, bolt!, [
     [46, 72, 92],
     [114, 72, 92],
     [80, 88, 118],
@@ -54,7 +58,7 @@ function paintFew(canvas: Canvas, [bolt]: readonly CanvasImageSource[]): void {
 }
 
 function paintChest(canvas: Canvas, [bolt, chest]: readonly CanvasImageSource[]): void {
-  bolts(canvas, bolt!, [
+  drawBolts(canvas, bolt!, [
     [44, 48, 76],
     [116, 48, 76],
     [80, 40, 84],

@@ -24,7 +24,7 @@ interface Payer {
   canUse(): boolean;
 }
 
-const WORDS = {
+const DIALOG_TEXTS = {
   desc: `购买${boughtText('1个道具')}`,
   desc2: '\n充值完成后，将为您自动帮你购买当前商品。',
 };
@@ -32,7 +32,7 @@ const WORDS = {
 /** How the player got the prop, for analytics. */
 export const GotBy = { advert: 1, bought: 2, owned: 3 } as const;
 
-/** Returns true if this game allows no more of the prop. The player is told so. */
+/** Returns true, after showing a message, if this game allows no more uses of the prop. */
 export async function isTooMuch(use: PropUse): Promise<boolean> {
   if (!use.isAllowed || (await use.isAllowed())) return false;
   hub.UiToast.showToast('道具使用次数到达上限');
@@ -40,16 +40,16 @@ export async function isTooMuch(use: PropUse): Promise<boolean> {
 }
 
 /** Locks the game until the response has arrived, unless it is released earlier. */
-async function held<Answer>({ hold }: Payer, ask: (release: Stop) => Promise<Answer>): Promise<Answer> {
+async function withLock<Answer>({ hold }: Payer, action: (release: Stop) => Promise<Answer>): Promise<Answer> {
   const release = hold();
-  const answer = await ask(release);
+  const result = await action(release);
   release();
-  return answer;
+  return result;
 }
 
 /** Uses a prop that the player already has. Returns how it was paid for, or 0 if it wasn't. */
 export async function payOwned(use: PropUse, payer: Payer): Promise<number> {
-  const isPaid = await held(payer, async () => !(await isTooMuch(use)) && use.spend());
+  const isPaid = await withLock(payer, async () => !(await isTooMuch(use)) && use.spend());
   return isPaid ? GotBy.owned : 0;
 }
 
@@ -57,13 +57,13 @@ export async function payOwned(use: PropUse, payer: Payer): Promise<number> {
  * Buys a prop and uses it at once, even if it isn't in the bag yet. If the prop arrives too late, it stays in the bag.
  */
 export async function payBought(use: PropUse, payer: Payer): Promise<number> {
-  const isBought = await held(payer, async (release) => {
+  const isBought = await withLock(payer, async (release) => {
     if (await isTooMuch(use)) return false;
     // The payment may arrive much later or never, so the player can go on without it.
-    const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, words: WORDS, ordered: release });
+    const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, words: DIALOG_TEXTS, ordered: release });
     return is === 'bought';
   });
-  return isBought && payer.canUse() && (await held(payer, () => use.spend())) ? GotBy.bought : 0;
+  return isBought && payer.canUse() && (await withLock(payer, () => use.spend())) ? GotBy.bought : 0;
 }
 
 /** Gives a prop in return for an advertisement. Players who are streaming live don't have to watch it. */

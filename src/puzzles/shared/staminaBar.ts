@@ -58,13 +58,13 @@ class StaminaBar extends Component {
     if (!this.isRunning) return;
     const isUnlimited = mode === StaminaMode.UNLIMITED;
     const next = this.label('next');
-    const isComing = time > serverTime.now() / 1000;
+    const hasCountdown = time > serverTime.now() / 1000;
     this.label('stamina/num').text = isUnlimited ? '无限体力' : `${amount}`;
-    next.node.active = isComing;
+    next.node.active = hasCountdown;
     const write = isUnlimited
       ? (left: number) => `${fortmatSecond(left).replace(':', '分')}秒`
       : (left: number) => `${fortmatSecond(left)} 后+1`;
-    if (isComing) countDownTo(this, next, time, { write, done: () => stamina.refresh() });
+    if (hasCountdown) countDownTo(this, next, time, { write, done: () => stamina.refresh() });
     // Stop an older countdown on this label.
     else trackLatest(next);
   }

@@ -9,13 +9,13 @@ import { usesLeft, useUp } from './useUp.ts';
 test.each([
   ['pays for the next use if it was taken anyway', 2, 2],
   ['is charged again if it wasn’t taken', 3, 3],
-])('a prop whose use got no response %s', async (_, left, payments) => {
+])('a prop whose use got no response %s', async (_, remaining, payments) => {
   const bag = { count: 3, getValidItemCountById: () => bag.count, useUp: vi.fn(async () => ({ ret: 1 })) };
   Object.assign(hub, { userBagManager: bag });
   const use = () => useUp({ prop_id: 7, prop_num: 1 }, 0, 0);
   bag.useUp.mockResolvedValueOnce(null as never);
   expect(await use()).toBe(false);
-  bag.count = left;
+  bag.count = remaining;
   expect(usesLeft(7)).toBe(3);
   expect([await use(), await use()]).toEqual([true, true]);
   expect(bag.useUp).toHaveBeenCalledTimes(payments);
@@ -50,15 +50,15 @@ test('a prop can still be used if the page was reloaded before the response', as
 });
 
 test('stamina that was taken without a response pays for the next game, after the amount has been fetched', async () => {
-  const taken = vi.fn(async () => null);
-  Object.assign(hub, { userBagManager: { useUp: taken } });
+  const useUpSpy = vi.fn(async () => null);
+  Object.assign(hub, { userBagManager: { useUp: useUpSpy } });
   stamina.amount = 58;
   vi.spyOn(stamina, 'pull').mockImplementation(async () => {
     stamina.amount = 56;
   });
   const play = () => useUp({ prop_id: STAMINA, prop_num: 2 }, 0, 0);
   expect([await play(), await play()]).toEqual([false, true]);
-  expect(taken).toHaveBeenCalledTimes(1);
+  expect(useUpSpy).toHaveBeenCalledTimes(1);
 });
 
 test('a player whose last stamina was taken without a response can play, and isn’t asked to buy more', async () => {

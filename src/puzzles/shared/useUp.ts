@@ -9,7 +9,7 @@ export interface Use {
   prop_num: number;
 }
 
-const left = (item: number): number =>
+const amountOf = (item: number): number =>
   item === STAMINA ? stamina.amount : hub.userBagManager.getValidItemCountById(item);
 
 /**
@@ -20,10 +20,10 @@ const keyOf = (item: number): string => `doubted_use_${globalData.myUid}_${item}
 
 /** Whether an earlier attempt without a response has already taken the price. */
 export const isPaidAlready = ({ prop_id, prop_num }: Use): boolean =>
-  left(prop_id) + prop_num <= Number(storage.get(keyOf(prop_id)));
+  amountOf(prop_id) + prop_num <= Number(storage.get(keyOf(prop_id)));
 
 /** How many times a prop can be used before the player has to get more. */
-export const usesLeft = (prop_id: number): number => left(prop_id) + +isPaidAlready({ prop_id, prop_num: 1 });
+export const usesLeft = (prop_id: number): number => amountOf(prop_id) + +isPaidAlready({ prop_id, prop_num: 1 });
 
 /**
  * Takes the price of a game or a prop. Returns false if that failed. Without a response, only the remaining amount
@@ -34,13 +34,13 @@ export async function useUp(use: Use, schema_type: number, room_id: number): Pro
   // The server always sends changes of the bag, but stamina is only fetched by the windows that show it, so fetch it
   // here.
   if (use.prop_id === STAMINA && storage.get(key)) await stamina.pull();
-  let isTaken = true;
+  let isPaid = true;
   if (!isPaidAlready(use)) {
-    storage.set(key, `${left(use.prop_id)}`);
+    storage.set(key, `${amountOf(use.prop_id)}`);
     const reply = await hub.userBagManager.useUp([use], undefined, undefined, { schema_type, room_id });
     if (!reply) return false;
-    isTaken = reply.ret === 1;
+    isPaid = reply.ret === 1;
   }
   storage.remove(key);
-  return isTaken;
+  return isPaid;
 }

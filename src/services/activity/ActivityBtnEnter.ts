@@ -25,9 +25,9 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 /** Minimum time between two changes of a bar, in milliseconds. */
-const CALM = 500;
+const MIN_INTERVAL = 500;
 const SMALL_BUTTONS: number[] = [SCENE_TYPE.TYPE_34, SCENE_TYPE.TYPE_35];
-const HANDS_LEFT = 8715;
+const HANDS_LEFT_MESSAGE = 8715;
 
 /** A bar with a button for each activity of a scene, in the server's order. `checkStaticActive` fills it. */
 @registerClass('ActivityBtnEnter')
@@ -42,7 +42,7 @@ export class ActivityBtnEnter extends Component {
   lastRefreshTime = 0;
   /** The activities that the buttons stand for, by ID. */
   private entries: ReadonlyMap<number, ActBtnData> = new Map();
-  private next: ButtonsChange | null = null;
+  private pendingChange: ButtonsChange | null = null;
   private stopWaiting: Stop = () => {};
 
   override onLoad(): void {
@@ -58,20 +58,23 @@ export class ActivityBtnEnter extends Component {
     eventMananger.RemoveListener(EventName.on_deal_hallmsg, this.on_deal_hallmsg, this);
   }
 
-  /** If several lists arrive in quick succession, only the latest is shown, after a delay. */
+  /**
+   * If several lists arrive in quick succession, shows the first at once and only the latest of the others, after a
+   * delay.
+   */
   on_actbtn_visible_change(change: ButtonsChange): void {
     if (change.scene_id !== this.scene_type) return;
-    const rest = this.lastRefreshTime + CALM - clock.now();
-    const isWaiting = !!this.next;
-    this.next = change;
-    if (rest <= 0) this.showNext();
-    else if (!isWaiting) this.stopWaiting = clock.after(rest, () => this.showNext());
+    const delay = this.lastRefreshTime + MIN_INTERVAL - clock.now();
+    const isWaiting = !!this.pendingChange;
+    this.pendingChange = change;
+    if (delay <= 0) this.showNext();
+    else if (!isWaiting) this.stopWaiting = clock.after(delay, () => this.showNext());
   }
 
   private showNext(): void {
     this.stopWaiting();
-    const change = this.next;
-    this.next = null;
+    const change = this.pendingChange;
+    this.pendingChange = null;
     if (!change || !this.isValid) return;
     this.lastRefreshTime = clock.now();
     void this.refresh(change.dataMap);
@@ -79,22 +82,24 @@ export class ActivityBtnEnter extends Component {
 
   /** Resolves when all available buttons have loaded. */
   protected async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     this.entries = entries;
     // Keep the other buttons visible, so that code that counts them doesn't see them disappear.
     for (const button of this.buttons) if (!entries.has(Number(button.name))) button.active = false;
     const places: (Node | undefined)[] = [];
-    const isWanted = () => still() && this.isValid;
-    const put = async (entry: ActBtnData, at: number) => {
+    const isWanted = () => isCurrent() && this.isValid;
+    const addButton = async (entry: ActBtnData, at: number) => {
       const button = await this.getActBtn(entry, isWanted);
       if (!button || !isWanted()) return;
       places[at] = button;
-      const before = places.slice(0, at).filter(Boolean).length;
-      button.index = this.staticChildCount + before;
+      const precedingCount = places.slice(0, at).filter(Boolean).length;
+      button.index = this.staticChildCount + precedingCount;
       this.place(button, at);
       this.setActivityBtnShow(entry, button);
     };
-    await Promise.all([...entries.values()].map((entry, at) => put(entry, at).catch((error) => log.error(error))));
+    await Promise.all(
+      [...entries.values()].map((entry, at) => addButton(entry, at).catch((error) => log.error(error))),
+    );
   }
 
   protected get buttons(): Node[] {
@@ -110,11 +115,11 @@ export class ActivityBtnEnter extends Component {
 
   /** Returns null if the type has no button, or if the button is no longer wanted once it has loaded. */
   async getActBtn(entry: ActBtnData, isWanted: () => boolean = () => true): Promise<Node | null> {
-    const known = this.buttonOf(entry.act_id);
-    const address = known ? undefined : this.getPrefabName(this.scene_type, entry.type);
+    const existing = this.buttonOf(entry.act_id);
+    const address = existing ? undefined : this.getPrefabName(this.scene_type, entry.type);
     const prefab = address && (await hub.assetHelper.load_res(address, 'prefab'));
     if (!isWanted()) return null;
-    return known ?? this.buttonOf(entry.act_id) ?? (prefab ? this.createActBtn(entry, prefab) : null);
+    return existing ?? this.buttonOf(entry.act_id) ?? (prefab ? this.createActBtn(entry, prefab) : null);
   }
 
   getPrefabName(scene: number, type: number): string | undefined {
@@ -146,13 +151,13 @@ export class ActivityBtnEnter extends Component {
   private async showFirstRevenge(entry: ActBtnData): Promise<void> {
     const detail_data = await hub.activityService.getActiveDetail(entry.act_id);
     if (readJsonText(detail_data?.act_data)?.is_first_trigger !== 1) return;
-    const known = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_25, entry.act_id);
-    if (known) await checkAndShowActUi('uiActRevengeGift', Object.assign(known, { detail_data }));
+    const existing = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_25, entry.act_id);
+    if (existing) await checkAndShowActUi('uiActRevengeGift', Object.assign(existing, { detail_data }));
   }
 
   /** Updates how many hands are left until a table's red envelope. */
   on_deal_hallmsg(id: number, message: { act_id: number; act_data: string }): void {
-    if (id !== HANDS_LEFT) return;
+    if (id !== HANDS_LEFT_MESSAGE) return;
     const button = this.buttonOf(message.act_id);
     const data = readJsonText(message.act_data);
     if (button && data) showHands(button, data.remain_count ?? 0, this.entries.get(message.act_id));

@@ -29,9 +29,9 @@ declare module '../../hub.ts' {
 }
 
 /** Row of `Client_Config` that lists the types of activities that only sell something. */
-const SELLING = 6;
+const SALES_ROW = 6;
 /** Cache key for the details of the second-currency activity. */
-const SECOND_COIN = '_secondCoin';
+const SECOND_COIN_KEY = '_secondCoin';
 
 /**
  * Fetches the player's activities for a situation (`SCENE_TYPE`) from the server, and shows them as buttons or popups.
@@ -52,8 +52,8 @@ export class ActivityManager extends ManagerHelper {
    */
   hidings = 0;
   /** Counts the button refreshes, so that a late response never replaces a newer one. */
-  private asked = 0;
-  private readonly answered = new Map<number, number>();
+  private refreshCount = 0;
+  private readonly latestRefresh = new Map<number, number>();
   /**
    * The latest request parameters of each scene. They are kept because callers that only refresh the buttons don't know
    * all of them.
@@ -63,24 +63,24 @@ export class ActivityManager extends ManagerHelper {
   // ---- activities of a scene
 
   getActiveTriggerList(scene: number = SCENE_TYPE.TYPE_5, parms: Parms = {}): Promise<TriggerList | null> {
-    const ask = async () => {
+    const load = async () => {
       const reply = await hub.activityService.getActiveTriggerList(await situation(scene, parms));
-      const unsold = allowPay() ? [] : (D.Client_Config[SELLING]?.globalArry ?? []);
-      if (reply?.act_list) reply.act_list = reply.act_list.filter(({ act_type }) => !unsold.includes(act_type));
+      const hiddenTypes = allowPay() ? [] : (D.Client_Config[SALES_ROW]?.globalArry ?? []);
+      if (reply?.act_list) reply.act_list = reply.act_list.filter(({ act_type }) => !hiddenTypes.includes(act_type));
       return reply;
     };
-    return this.cached('', `getActiveTriggerList_${scene}`, ask, 0);
+    return this.cached('', `getActiveTriggerList_${scene}`, load, 0);
   }
 
   /** Refreshes the scene's buttons. Returns null if the server doesn't list any activities. */
-  async checkStaticActive(scene: number = SCENE_TYPE.TYPE_5, more: Parms = {}): Promise<ActivityEntry[] | null> {
-    const parms = { ...this.situations.get(scene), ...more };
+  async checkStaticActive(scene: number = SCENE_TYPE.TYPE_5, overrides: Parms = {}): Promise<ActivityEntry[] | null> {
+    const parms = { ...this.situations.get(scene), ...overrides };
     this.situations.set(scene, parms);
-    const turn = ++this.asked;
+    const refreshId = ++this.refreshCount;
     const reply = await this.getActiveTriggerList(scene, parms);
     const list = reply?.act_list ?? null;
-    if (!reply || turn < (this.answered.get(scene) ?? 0)) return list;
-    this.answered.set(scene, turn);
+    if (!reply || refreshId < (this.latestRefresh.get(scene) ?? 0)) return list;
+    this.latestRefresh.set(scene, refreshId);
     const dataMap = list ? this.packageDatas(list, scene, 0) : new Map<number, ActBtnData>();
     if (list) this.cacheSceneActMap.set(scene, list);
     const change: ButtonsChange = { dataMap, scene_id: scene, sortArr: list?.map(({ act_type }) => act_type) ?? [] };
@@ -90,11 +90,11 @@ export class ActivityManager extends ManagerHelper {
 
   /** Creates the data for the buttons or popups of a scene and stores it in `actDataMap`. */
   packageDatas(list: ActivityEntry[], scene_id: number, popAfterJoin = 0): Map<number, ActBtnData> {
-    const datas = list.map(({ act_id, act_type, canGet = true }): [number, ActBtnData] => [
+    const entries = list.map(({ act_id, act_type, canGet = true }): [number, ActBtnData] => [
       act_id,
       { act_id, type: act_type, scene_id, canshow: true, canGet, doNext: !!popAfterJoin },
     ]);
-    const dataMap = new Map(datas);
+    const dataMap = new Map(entries);
     this.actDataMap.set(scene_id, dataMap);
     return dataMap;
   }
@@ -125,13 +125,13 @@ export class ActivityManager extends ManagerHelper {
   }
 
   get secondCoinDetailInfo(): ActivityDetail | null {
-    return this.getMapData(SECOND_COIN) ?? null;
+    return this.getMapData(SECOND_COIN_KEY) ?? null;
   }
 
   /** Returns the cached details. If `mode` is -1, fetches them again. */
   getSecondCoinDetailInfo(mode = 0): Promise<ActivityDetail | null> {
-    const ask = () => this.getActivityDetailInfo(SCENE_TYPE.TYPE_42, ActiveType.ActTypeSecondCoin);
-    return this.cached('', 'secondCoin', ask, mode === -1 ? 0 : -1);
+    const load = () => this.getActivityDetailInfo(SCENE_TYPE.TYPE_42, ActiveType.ActTypeSecondCoin);
+    return this.cached('', 'secondCoin', load, mode === -1 ? 0 : -1);
   }
 
   // ---- popups
@@ -144,14 +144,14 @@ export class ActivityManager extends ManagerHelper {
     const reply = await this.getActiveTriggerList(scene, parms);
     void launch.checkGetOldUser();
     if (!reply?.act_list?.length) return false;
-    const datas = [...this.packageDatas(reply.act_list, scene, reply.pop_after_join).values()];
-    return this.showPopups(datas.map((data) => Object.assign(data, { parms: inTexts(parms) })));
+    const entries = [...this.packageDatas(reply.act_list, scene, reply.pop_after_join).values()];
+    return this.showPopups(entries.map((data) => Object.assign(data, { parms: inTexts(parms) })));
   }
 
-  private showPopups(datas: ActBtnData[]): Promise<boolean> {
+  private showPopups(entries: ActBtnData[]): Promise<boolean> {
     this.clearTaskShowList();
-    this.taskShowList = datas.map(getActiveTask).filter((task) => task !== null);
-    return doTask(this.taskShowList, datas[0]!.scene_id);
+    this.taskShowList = entries.map(getActiveTask).filter((task) => task !== null);
+    return doTask(this.taskShowList, entries[0]!.scene_id);
   }
 
   /** Cancels the popups that are still to be shown. The current one stays open. */
@@ -172,11 +172,11 @@ export class ActivityManager extends ManagerHelper {
 
   /** Clears the activity's cached details, so that its window fetches them again the next time it opens. */
   clearDetailCache(actId: number): void {
-    for (const datas of this.actDataMap.values()) {
-      const entry = datas.get(actId);
+    for (const entries of this.actDataMap.values()) {
+      const entry = entries.get(actId);
       if (entry) entry.detail_data = null;
     }
-    if (this.secondCoinDetailInfo?.act_id === actId) this.deleteMapData(SECOND_COIN);
+    if (this.secondCoinDetailInfo?.act_id === actId) this.deleteMapData(SECOND_COIN_KEY);
   }
 
   removeCache(actId: number): void {

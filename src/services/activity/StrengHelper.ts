@@ -114,11 +114,11 @@ export class StrengHelper extends DataHelper {
 
   // ---- sharing
 
-  /** `then` runs when the dialog has closed, or at once if there is none. */
-  showGameShareDlg_ByMultiple(multiple: number, then: () => void): void {
+  /** `onClosed` runs when the dialog has closed, or at once if there is none. */
+  showGameShareDlg_ByMultiple(multiple: number, onClosed: () => void): void {
     const row = sharesOfGame().find((share) => share.multiple <= multiple);
-    if (row) showShare(row, then, (title) => formatStr(title, { bei: multiple }));
-    else then();
+    if (row) showShare(row, onClosed, (title) => formatStr(title, { bei: multiple }));
+    else onClosed();
   }
 
   /** Only a first place can be shared. */
@@ -159,8 +159,8 @@ const sharesOfGame = () => rowsOf(D.ShareCoins).filter(({ gameid }) => gameid ==
 function showShare(
   { ImgDress: url, ShareNum: st }: ShareRow,
   cb: (() => void) | null,
-  fill: (title: string) => string = (title) => title,
+  formatTitle: (title: string) => string = (title) => title,
 ): void {
-  const title = fill(D.title[D.SharePoint[st]?.title_id[0] ?? 0]?.title ?? '');
+  const title = formatTitle(D.title[D.SharePoint[st]?.title_id[0] ?? 0]?.title ?? '');
   hub.uiManager.getUiFrm('uiGameShare', (dialog) => dialog.show({ url, st, cb, title }));
 }

@@ -40,10 +40,10 @@ export class actBtnTimeComponent extends Component {
   async startActTime(type: number, actId: number, onEnd: (() => void) | null = null, endOverride = 0): Promise<void> {
     this.reset();
     const { cutTime } = this;
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     if (!cutTime) return;
     const detail = await hub.activityService.getActiveDetail(actId);
-    if (!still() || !this.isValid) return;
+    if (!isCurrent() || !this.isValid) return;
     const data = readJsonText(detail?.act_data);
     const kind = ACTIVITY_KINDS[type];
     const end = (OVERRIDDEN.includes(type) && endOverride) || (data && kind?.ends?.(data)) || 0;
@@ -52,9 +52,9 @@ export class actBtnTimeComponent extends Component {
       else this.node.active = false;
       return;
     }
-    const write = kind?.countsDown === 'minutes' ? this.setFuChouTimeStr : this.setTimeStr;
+    const setText = kind?.countsDown === 'minutes' ? this.setFuChouTimeStr : this.setTimeStr;
     const tick = () => {
-      if (secondsTo(end) > 0) return void write.call(this, end);
+      if (secondsTo(end) > 0) return void setText.call(this, end);
       this.reset();
       if (onEnd) onEnd();
       else void this.startActTime(type, actId);

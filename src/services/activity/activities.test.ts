@@ -82,13 +82,13 @@ test('the hall lists its activities, with red dots where something can be claime
 });
 
 test('shows no red dot for free coins that this device can’t get', async () => {
-  const dot = async () => {
+  const countDots = async () => {
     await hub.activityManager.checkSpecialRedPoint();
     return redPointHelper.redPointMap.get('free_2081')?.num;
   };
-  expect(await dot()).toBe(1);
+  expect(await countDots()).toBe(1);
   setOutOfReach(2081);
-  expect(await dot()).toBe(0);
+  expect(await countDots()).toBe(0);
 });
 
 test('rewards are only given once', async () => {
@@ -102,10 +102,10 @@ test('rewards are only given once', async () => {
 });
 
 test('requests for activities contain the player’s table', async () => {
-  const asked: any[] = [];
+  const received: any[] = [];
   const { 108021: list } = hall.handlers;
   hall.handlers[108021] = (call) => {
-    asked.push(call.fields.parameters);
+    received.push(call.fields.parameters);
     return list!(call);
   };
   Object.assign(globalData, { goldSiteID: 1002, goldShowSiteID: 0 });
@@ -117,7 +117,7 @@ test('requests for activities contain the player’s table', async () => {
   await sleep(2);
   await hub.activityManager.checkStaticActive(11, { room_id: '1002' });
   const room = { current_play_id: '401', current_room_level: '2', room_id: '1002', enter_limit: '50000' };
-  expect(asked).toMatchObject([
+  expect(received).toMatchObject([
     { ...room, hall: '1', golds_value: '300', game_state: '2', current_gold_num: String(coins()) },
     { hall: '0', room_id: '1101', prop_num: '7', current_gold2_num: '0' },
     { golds_value: '-200' },
@@ -164,7 +164,7 @@ test.each([
 test('a player without enough coins for the next hand is offered relief before paid offers, and only while it can be claimed', async () => {
   const { user } = hall.players.find(client.uid)!;
   const { gold_bean } = user;
-  const offers = async (coins: number) => {
+  const listOffers = async (coins: number) => {
     user.gold_bean = coins;
     const reply = await activityService.getActiveTriggerList({
       apk_id: 0,
@@ -174,16 +174,16 @@ test('a player without enough coins for the next hand is offered relief before p
     return reply!.act_list!.map(({ act_id }) => act_id);
   };
   const [relief, comeBack, refill] = [1074, 947, 1916];
-  expect(await offers(10)).toEqual([relief, refill]);
-  expect(await offers(40_000)).toEqual([comeBack]);
+  expect(await listOffers(10)).toEqual([relief, refill]);
+  expect(await listOffers(40_000)).toEqual([comeBack]);
   user.gold_bean = gold_bean;
 });
 
 test('a late response never replaces newer buttons', async () => {
   const { 108021: list } = hall.handlers;
-  let answerFirst = () => {};
-  const first = new Promise<void>((done) => {
-    answerFirst = done;
+  let releaseFirst = () => {};
+  const first = new Promise<void>((resolve) => {
+    releaseFirst = resolve;
   });
   let count = 0;
   hall.handlers[108021] = async (call) => {
@@ -194,7 +194,7 @@ test('a late response never replaces newer buttons', async () => {
   const slow = hub.activityManager.checkStaticActive(5);
   await waitFor(() => expect(count).toBe(1));
   await hub.activityManager.checkStaticActive(5);
-  answerFirst();
+  releaseFirst();
   await slow;
   expect(change.sortArr).not.toEqual([]);
 });

@@ -26,9 +26,9 @@ export async function getActivityCenterList(): Promise<CentreLists | null> {
     return null;
   }
   if (reply.ret !== 1) return null;
-  const page = (tag: number) => reply.lists.find((list) => list.page === tag)?.act_list ?? [];
+  const listOf = (tag: number) => reply.lists.find((list) => list.page === tag)?.act_list ?? [];
   const { Act, Welfare, Notice } = ActMainTagType;
-  const tabs = [Act, Welfare, Notice].map((tag) => [tag, page(tag)] as const);
+  const tabs = [Act, Welfare, Notice].map((tag) => [tag, listOf(tag)] as const);
   const entries = manager.packageDatas(
     tabs.flatMap(([, list]) => list),
     SCENE_TYPE.TYPE_999,
@@ -36,17 +36,17 @@ export async function getActivityCenterList(): Promise<CentreLists | null> {
   for (const [main_tag, list] of tabs.toReversed()) {
     for (const { act_id } of list) Object.assign(entries.get(act_id)!, { main_tag });
   }
-  manager.act_center_list = { acitve_list: page(Act), welfare_list: page(Welfare), notice_list: page(Notice) };
+  manager.act_center_list = { acitve_list: listOf(Act), welfare_list: listOf(Welfare), notice_list: listOf(Notice) };
   return manager.act_center_list;
 }
 
 export async function showActivityCenter(): Promise<void> {
   if (!UI_CONFIG.UiActMain) return void showNotOpenYet();
-  const isWanted = trackLatestTap();
+  const isCurrent = trackLatestTap();
   hub.activityManager.act_center_list = null;
   const lists = await getActivityCenterList();
   if (!lists) return;
   // Clear the activity that an earlier popup may have preselected.
   delete lists.default_actid;
-  hub.uiManager.getUiFrm('UiActMain', (centre) => isWanted() && centre.show(lists));
+  hub.uiManager.getUiFrm('UiActMain', (centre) => isCurrent() && centre.show(lists));
 }

@@ -31,11 +31,11 @@ const ACTIONS: Record<number, number | undefined> = {
   [TaskType.done_TofraGift]: ActivityAction.GIFT_CODE,
 };
 /** Error code for an action that was already counted. */
-const COUNTED = 1008021;
+const ALREADY_COUNTED = 1008021;
 
-const listsToCome = new Map<string, Promise<TriggerList | null>>();
+const pendingLists = new Map<string, Promise<TriggerList | null>>();
 
-async function listFor(message: HallRequests[108021]): Promise<TriggerList | null> {
+async function fetchList(message: HallRequests[108021]): Promise<TriggerList | null> {
   const reply = await retryUntilReply(() => request(108021, message));
   if (reply?.err_id) log.debug('getActiveTriggerList', reply.err_id);
   return reply;
@@ -51,22 +51,22 @@ export const activityService = {
    */
   getActiveReward(fields: HallRequests[108003], timeout = 5, keep = false): Promise<HallReply<108003> | null> {
     // Don't reuse a list that is still pending, because it may not take this claim into account.
-    listsToCome.clear();
+    pendingLists.clear();
     return keep
-      ? replyOrToast(untilSilent(requestUntilAnswered(108003, fields)))
+      ? replyOrToast(withTimeout(requestUntilAnswered(108003, fields)))
       : request(108003, fields, { timeout });
   },
 
   /** Requests for the same situation share one response while it is pending. */
   getActiveTriggerList(message: HallRequests[108021]): Promise<TriggerList | null> {
     const key = JSON.stringify(message);
-    const known = listsToCome.get(key);
-    if (known) return known;
-    const list = listFor(message).finally(() => {
+    const pending = pendingLists.get(key);
+    if (pending) return pending;
+    const list = fetchList(message).finally(() => {
       // A newer request may have replaced this one.
-      if (listsToCome.get(key) === list) listsToCome.delete(key);
+      if (pendingLists.get(key) === list) pendingLists.delete(key);
     });
-    listsToCome.set(key, list);
+    pendingLists.set(key, list);
     return list;
   },
 
@@ -88,7 +88,7 @@ export const activityService = {
   /** Returns null if the server doesn't count the action. */
   async reportActionDone(act_id: number, action_type: number, extra: object = {}) {
     const reply = await request(108023, { act_id, action_type, apk_id: AppConfig.ApkID, ...extra });
-    if (reply?.ret === 1 || reply?.err_id === COUNTED) return reply;
+    if (reply?.ret === 1 || reply?.err_id === ALREADY_COUNTED) return reply;
     activityService.errTips(reply?.err_id);
     return null;
   },
@@ -109,8 +109,8 @@ export const activityService = {
 };
 
 /** Resolves to null if there is still no response after the connection has been up for a long time. */
-function untilSilent<Reply>(asked: Promise<Reply | null>): Promise<Reply | null> {
-  return new Promise((done) => {
+function withTimeout<Reply>(pendingReply: Promise<Reply | null>): Promise<Reply | null> {
+  return new Promise((resolve) => {
     let { connections } = hub.msgHelper;
     const stop = clock.every(1000 * SPENDING_PATIENCE, () => {
       if (globalData.loginState && connections === hub.msgHelper.connections) settle(null);
@@ -118,9 +118,9 @@ function untilSilent<Reply>(asked: Promise<Reply | null>): Promise<Reply | null>
     });
     const settle = (reply: Reply | null) => {
       stop();
-      done(reply);
+      resolve(reply);
     };
-    void asked.then(settle);
+    void pendingReply.then(settle);
   });
 }
 
@@ -132,10 +132,10 @@ export function requestUntilAnswered<Id extends HallId>(
   id: Id,
   fields: HallRequests[Id],
 ): Promise<HallReply<Id> | null> {
-  return new Promise((done) => {
+  return new Promise((resolve) => {
     const settle = (reply: HallReply<Id> | null) => {
       stop();
-      done(reply);
+      resolve(reply);
     };
     const stop = eventMananger.AddListener(EventName.on_account_change, () => settle(null));
     hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), settle, 0, true);

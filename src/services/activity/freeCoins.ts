@@ -16,20 +16,20 @@ export async function getActCollectBtnState(actIds: number[]) {
   return { ret: reply?.ret ?? 0, state_list: statesOf(entries) };
 }
 
-const outOfReach = (actId: number) => `coins_out_of_reach_${globalData.myUid}_${actId}`;
+const keyOf = (actId: number) => `coins_out_of_reach_${globalData.myUid}_${actId}`;
 
 /**
  * Marks free coins that can't be claimed on this device, so that nothing in the interface leads the player to them
  * until tomorrow.
  */
 export function setOutOfReach(actId: number): void {
-  storage.set(outOfReach(actId), `${serverTime.now()}`);
+  storage.set(keyOf(actId), `${serverTime.now()}`);
 }
 
 const statesOf = (entries: readonly ActivityEntry[]) =>
   entries.map(({ act_id, state = CollectState.NONE }) => {
-    const isInVain = state === CollectState.WAITING && isToday(Number(storage.get(outOfReach(act_id))));
-    return { act_id, state: isInVain ? CollectState.NONE : state };
+    const isUnavailable = state === CollectState.WAITING && isToday(Number(storage.get(keyOf(act_id))));
+    return { act_id, state: isUnavailable ? CollectState.NONE : state };
   });
 
 /** Shows a red dot wherever free coins can be claimed. */

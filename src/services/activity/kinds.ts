@@ -60,7 +60,7 @@ export const envelopeOf = (uid: number | string, time: number) => ({
   date: formatDate('yyyyMMdd', time),
 });
 
-const earliest = ({ goods_list = [] }: Data): number => {
+const earliestEnd = ({ goods_list = [] }: Data): number => {
   const ends = goods_list.map((goods: { exp_time?: number }) => goods.exp_time ?? 0).filter((end: number) => end > 0);
   return ends.length ? Math.min(...ends) : 0;
 };
@@ -124,8 +124,8 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   },
   [A.ActTypeQuickToRoom]: { name: '直通车', icon: 'item-room-card', popup, window: 'uiActQuickToRoom' },
   [A.ActTypeLevelGift]: { name: '等级礼包', icon: 'item-exp-star', popup: 'centre', window: 'uiActLevelGift' },
-  [A.ActTypeAirddropGift]: { name: '空投补给', icon: 'item-parachute', popup, ends: earliest, countsDown: true, window: 'uiActAirddropGift' },
-  [A.ActTypeStagecomebackGift]: { name: '东山再起', icon: 'item-missile', popup, ends: earliest, countsDown: true, window: 'uiActStagecomebackGift' },
+  [A.ActTypeAirddropGift]: { name: '空投补给', icon: 'item-parachute', popup, ends: earliestEnd, countsDown: true, window: 'uiActAirddropGift' },
+  [A.ActTypeStagecomebackGift]: { name: '东山再起', icon: 'item-missile', popup, ends: earliestEnd, countsDown: true, window: 'uiActStagecomebackGift' },
   [A.ActTypeRevengeGift]: { name: '反击礼包', icon: 'item-hammer', ends: ({ gift_bag_end_time }) => gift_bag_end_time, countsDown: 'minutes', window: 'uiActRevengeGift' },
   [A.ActTreasuryCome]: { name: '财宝驾到', icon: 'item-box-open', popup, window: 'uiActTreasuryCome' },
   [A.ActTypeCheapbean]: { name: '特惠金币', icon: 'item-coin-pile', popup, ends: ({ expire_at }) => expire_at, countsDown: true, window: 'uiActCheapbean' },

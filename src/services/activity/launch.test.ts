@@ -14,20 +14,20 @@ import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { createActivityServices } from './activities.ts';
 
-const plain = { ...env };
+const originalEnv = { ...env };
 const HOUR = 3_600_000;
 let hall: FakeHall;
 let time: VirtualClock;
 let stops: Stop[] = [];
 /** How the mini-game was opened. */
-let launched: { scene?: number; query: Record<string, string> };
+let startOptions: { scene?: number; query: Record<string, string> };
 const task = { task_id: 3, task_type: 88, status: [2, 0] };
 
 beforeEach(() => {
   for (const stop of stops) stop();
   time = setClock(new VirtualClock());
   setStorage(new MemoryStore());
-  launched = { query: {} };
+  startOptions = { query: {} };
   hall = new FakeHall({
     108021: ({ scene_id }) => ({ ret: 1, act_list: scene_id === 5 ? [{ act_id: 1, act_type: 8 }] : [] }),
     108002: {
@@ -42,42 +42,42 @@ beforeEach(() => {
     117062: () => ({ ret: 1, step: 2, package_status: 1 }),
     117064: { ret: 1 },
   });
-  const made = createActivityServices();
-  Object.assign(env, plain, { miniGame: true, os: 'android' });
+  const services = createActivityServices();
+  Object.assign(env, originalEnv, { miniGame: true, os: 'android' });
   Object.assign(globalData, { netState: true, isFirstGuide: false, isFirstLogin_day: true, isFirstLogin: false });
   D.Client_Config = {};
   D.Tips = { 1: { id: 1, trigger_num: 2 } };
   onOffManager.getOnff = () => true;
   const clipData: any = { getClipData: async () => {} };
-  Object.assign(hub, made, {
+  Object.assign(hub, services, {
     clipData,
     userManager: new UserManager(),
-    miniGame: { getStartQuery: () => launched },
+    miniGame: { getStartQuery: () => startOptions },
     storyGuideHelper: { isGuideIng: false },
     redPointHelper: {},
   });
   Object.assign(hub.scenceManager, { isInHall: () => true });
-  hub.uiManager.getUiFrm = ((name: string, use: any) => use(hall.form(name))) as any;
-  stops = [made.activityManager.wake(), made.strenghelper.wake()];
-  return () => Object.assign(env, plain);
+  hub.uiManager.getUiFrm = ((name: string, callback: any) => callback(hall.form(name))) as any;
+  stops = [services.activityManager.wake(), services.strenghelper.wake()];
+  return () => Object.assign(env, originalEnv);
 });
 
-const asked = (id: number) => hall.sent.filter((sent) => sent.id === id);
-async function later(hours: number): Promise<void> {
+const requestsOf = (id: number) => hall.sent.filter((sent) => sent.id === id);
+async function passHours(hours: number): Promise<void> {
   await time.pass(hours * HOUR);
 }
 
 test("the day's popups are requested once a day, and never during the tutorial", async () => {
-  const scenes = () => asked(108021).map(({ scene_id }) => scene_id);
+  const scenes = () => requestsOf(108021).map(({ scene_id }) => scene_id);
   const check = async () => {
     hub.activityManager.checkLoginActShow();
     await flushPromises();
   };
   await check();
-  await later(1);
+  await passHours(1);
   await check();
   expect(scenes()).toEqual([9]);
-  await later(24);
+  await passHours(24);
   globalData.isFirstGuide = true;
   await check();
   globalData.isFirstGuide = false;
@@ -92,8 +92,8 @@ test('the lists of the activity centre are fetched again every day', async () =>
     hub.activityManager.checkLoginActShow();
     await hub.activityManager.getActivityCenterList();
     await hub.activityManager.getActivityCenterList();
-    expect(asked(108024)).toHaveLength(times);
-    await later(24);
+    expect(requestsOf(108024)).toHaveLength(times);
+    await passHours(24);
   }
 });
 
@@ -103,7 +103,7 @@ test('a client that starts with the tutorial shows no popups that day', async ()
   globalData.isFirstGuide = false;
   hub.activityManager.checkLoginActShow();
   await flushPromises();
-  expect(asked(108021)).toEqual([]);
+  expect(requestsOf(108021)).toEqual([]);
 });
 
 test.each<[number, object[]]>([
@@ -114,11 +114,11 @@ test.each<[number, object[]]>([
   [1073, []],
 ])('entering the game through platform scene %i reports %j', async (scene, reports) => {
   await hub.activityManager.checkStaticActive(5);
-  launched = { scene, query: {} };
+  startOptions = { scene, query: {} };
   eventMananger.sendEvent(EventName.on_sys_show);
   await flushPromises();
-  expect(asked(108023)).toMatchObject(reports);
-  expect(asked(108003)).toMatchObject(reports.map(() => ({ act_id: 1, task_id: 3, grade: 1 })));
+  expect(requestsOf(108023)).toMatchObject(reports);
+  expect(requestsOf(108003)).toMatchObject(reports.map(() => ({ act_id: 1, task_id: 3, grade: 1 })));
 });
 
 test.each<[number, object, string[], string[]]>([
@@ -131,23 +131,23 @@ test.each<[number, object, string[], string[]]>([
   [1044, { act_type: '25', time: '' }, [], ['done']],
 ])(
   'a shared red envelope only opens through a link in a group: platform scene %i, query %j',
-  async (scene, more, windows, told) => {
-    launched = { scene, query: { uid: '7', time: '1700000000000', ...more } };
+  async (scene, extraQuery, windows, messages) => {
+    startOptions = { scene, query: { uid: '7', time: '1700000000000', ...extraQuery } };
     Object.assign(hall.form('UiActFreeHongbao'), { setCloseCallBack: () => {} });
     const list = [{ act_id: 2, act_type: ActiveType.ActTypeFreeHongbao }];
     hub.activityManager.checkFreeHongbao(list, () => hall.toasts.push('done'));
     await flushPromises();
-    expect([hall.open, hall.toasts]).toEqual([windows, told]);
+    expect([hall.open, hall.toasts]).toEqual([windows, messages]);
   },
 );
 
 test('an invitation is only reported after the first login', () => {
-  launched = { query: { act_type: '25', act_id: '4', uid: '7' } };
+  startOptions = { query: { act_type: '25', act_id: '4', uid: '7' } };
   eventMananger.sendEvent(EventName.on_sys_login);
-  expect(asked(108009)).toEqual([]);
+  expect(requestsOf(108009)).toEqual([]);
   globalData.isFirstLogin = true;
   eventMananger.sendEvent(EventName.on_sys_login);
-  expect(asked(108009)).toMatchObject([{ act_id: 4, invite_uid: 7 }]);
+  expect(requestsOf(108009)).toMatchObject([{ act_id: 4, invite_uid: 7 }]);
 });
 
 test("a new player's gift opens when it is due, and closes when it has been claimed", async () => {
@@ -175,18 +175,18 @@ test.each([
 
 test('a small tip is shown a limited number of times a day, even after a reconnect', async () => {
   const parent = new Node();
-  let shown = 0;
-  Object.assign(hub, { assetHelper: { load_res: async () => void shown++ } });
+  let loadCount = 0;
+  Object.assign(hub, { assetHelper: { load_res: async () => void loadCount++ } });
   const tip = () => hub.strenghelper.wxGuideExShow(1, parent);
   eventMananger.sendEvent(EventName.on_sys_login);
   for (let i = 0; i < 3; i++) await tip();
   eventMananger.sendEvent(EventName.on_sys_login);
   await tip();
-  expect(shown).toBe(2);
-  await later(24);
+  expect(loadCount).toBe(2);
+  await passHours(24);
   eventMananger.sendEvent(EventName.on_sys_login);
   await tip();
-  expect(shown).toBe(3);
+  expect(loadCount).toBe(3);
 });
 
 test.each<[string, number, number]>([

@@ -11,25 +11,25 @@ import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { requestUntilAnswered } from './activityService.ts';
 
 /** The mini-game platform's scene numbers for different ways into the game. */
-const CARD_OF_A_FRIEND = 1007;
-const CARDS_IN_A_GROUP = [1008, 1044];
+const FRIEND_CARD_SCENE = 1007;
+const GROUP_CARD_SCENES = [1008, 1044];
 /** Entering the game in one of these ways shows that the player has done the task. */
-const DONE_BY: Record<number, number | undefined> = {
+const TASK_BY_SCENE: Record<number, number | undefined> = {
   1001: TaskType.done_favorite,
   1089: TaskType.done_favorite,
   1023: TaskType.done_addToDesktop,
 };
 const SENT_FROM_ANOTHER_CHANNEL = 103;
 
-const isFor = (type: number) => hub.miniGame.getStartQuery().query.act_type === String(type);
+const isLaunchedFor = (type: number) => hub.miniGame.getStartQuery().query.act_type === String(type);
 
 /** Called when the game returns to the foreground, perhaps through a link or an icon that belongs to an activity. */
 export async function checkTaskOver(): Promise<void> {
   const isReady = globalData.netState && globalData.loginState && hub.scenceManager.isInHall();
   if (!isReady || !env.miniGame) return;
-  const task = DONE_BY[hub.miniGame.getStartQuery().scene ?? 0];
+  const task = TASK_BY_SCENE[hub.miniGame.getStartQuery().scene ?? 0];
   if (task) void hub.activityManager.taskReprotGetReward(task);
-  if (!isFor(ActiveType.ActTypeFreeHongbao)) return hub.uiManager.HideFrm('UiActFreeHongbao');
+  if (!isLaunchedFor(ActiveType.ActTypeFreeHongbao)) return hub.uiManager.HideFrm('UiActFreeHongbao');
   const { activityManager } = hub;
   const { TYPE_30 } = SCENE_TYPE;
   const list = activityManager.cacheSceneActMap.get(TYPE_30) ?? (await activityManager.checkStaticActive(TYPE_30));
@@ -38,7 +38,7 @@ export async function checkTaskOver(): Promise<void> {
 
 /** Reports who invited the new player. */
 export function checkPullNewOver(): void {
-  if (!globalData.isFirstLogin || !env.miniGame || !isFor(ActiveType.ActTypePullNew)) return;
+  if (!globalData.isFirstLogin || !env.miniGame || !isLaunchedFor(ActiveType.ActTypePullNew)) return;
   const { act_id, uid } = hub.miniGame.getStartQuery().query;
   void requestUntilAnswered(108009, { act_id: Number(act_id) || 0, invite_uid: Number(uid) || 0 });
 }
@@ -52,11 +52,11 @@ export function checkFreeHongbao(activities: ActivityEntry[], done?: () => void)
   const { scene = 0, query } = env.miniGame ? hub.miniGame.getStartQuery() : { query: {} as Record<string, string> };
   // Links to other activities also contain the `uid` of the player who shared them, but they name their own activity
   // type.
-  const isShared = entry && query.uid && (!query.act_type || isFor(ActiveType.ActTypeFreeHongbao));
-  const isDated = Number.parseInt(query.time ?? '', 10) > 0;
-  if (isShared && isDated && CARDS_IN_A_GROUP.includes(scene)) return void openEnvelope(entry, done);
-  if (isShared && CARDS_IN_A_GROUP.includes(scene)) hub.UiToast.showToast('红包链接已失效');
-  if (isShared && scene === CARD_OF_A_FRIEND) hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
+  const isShared = entry && query.uid && (!query.act_type || isLaunchedFor(ActiveType.ActTypeFreeHongbao));
+  const hasDate = Number.parseInt(query.time ?? '', 10) > 0;
+  if (isShared && hasDate && GROUP_CARD_SCENES.includes(scene)) return void openEnvelope(entry, done);
+  if (isShared && GROUP_CARD_SCENES.includes(scene)) hub.UiToast.showToast('红包链接已失效');
+  if (isShared && scene === FRIEND_CARD_SCENE) hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
   done?.();
 }
 

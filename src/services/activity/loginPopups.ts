@@ -3,19 +3,19 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { isToday } from '../../core/tools/today.ts';
 import { hub } from '../../hub.ts';
 
-/** Shows the day's popups: once a day and after every start, but not during the first tutorial. */
+/** Shows the day's popups: once a day and after every start, but not during a tutorial. */
 export async function checkLoginActShow(): Promise<void> {
   const manager = hub.activityManager;
-  const before = manager.lastCheckActShowTime;
+  const previousTime = manager.lastCheckActShowTime;
   const now = globalData.getServerTime();
   // A player who starts with the tutorial sees no popups on that day.
-  if (!before) manager.lastCheckActShowTime = now;
-  const isTold = globalData.isFirstGuide || hub.storyGuideHelper.isGuideIng;
-  if (isTold || (before && isToday(before))) return;
+  if (!previousTime) manager.lastCheckActShowTime = now;
+  const isInTutorial = globalData.isFirstGuide || hub.storyGuideHelper.isGuideIng;
+  if (isInTutorial || (previousTime && isToday(previousTime))) return;
   manager.lastCheckActShowTime = now;
   // Yesterday's activities may have ended, and today's are missing from the stored lists.
   manager.act_center_list = null;
   const isShown = await manager.checkActiveShow(globalData.isFirstLogin_day ? SCENE_TYPE.TYPE_9 : SCENE_TYPE.TYPE_8);
   // If the connection dropped before any popup opened, the next login tries again.
-  if (!isShown && !globalData.loginState) manager.lastCheckActShowTime = before;
+  if (!isShown && !globalData.loginState) manager.lastCheckActShowTime = previousTime;
 }

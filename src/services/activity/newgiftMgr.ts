@@ -84,8 +84,8 @@ async function isDue(step: number): Promise<boolean> {
 }
 
 /** Reports to the server that the player accepts messages of this type. */
-export function reportSubscription(type: string, more: object = {}): Promise<{ status: number } | null> {
+export function reportSubscription(type: string, extraFields: object = {}): Promise<{ status: number } | null> {
   const openid = hub.loginService.getOpenId();
-  const form = { ...hub.httpHelper.getForm(1011, 10), openid, apk_id: String(AppConfig.ApkID), type, ...more };
+  const form = { ...hub.httpHelper.getForm(1011, 10), openid, apk_id: String(AppConfig.ApkID), type, ...extraFields };
   return hub.httpHelper.request(AppConfig.HTTPOTHER, form);
 }

@@ -28,7 +28,7 @@ export async function checkAndShowActUi(
     return false;
   }
   entry.detail_data ||= await withWaitingOverlay(detailOf(entry, extra));
-  if (!isKnown(entry)) return false;
+  if (!hasDetails(entry)) return false;
   if (!UI_CONFIG[name]) {
     showNotOpenYet();
     return false;
@@ -42,8 +42,8 @@ export async function checkAndShowActUi(
   return true;
 }
 
-/** Returns whether the activity's details are available. If not, tells the player why. */
-function isKnown({ detail_data }: ActBtnData): boolean {
+/** Returns whether the activity's details are available. If not, shows a message with the reason. */
+function hasDetails({ detail_data }: ActBtnData): boolean {
   if (!detail_data) hub.UiToast.showToast(detail_data === null ? '活动已结束' : '网络异常，请稍后再试');
   return !!detail_data;
 }
@@ -73,9 +73,10 @@ export async function openActivity(
   const fields = kind.detail?.() ?? {};
   if (kind.parms) entry.parms = kind.parms();
   // Which window opens depends on the activity's current details, so they are fetched first.
-  const isChosen = typeof kind.window === 'function';
-  if (isChosen) entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, fields));
-  if (isChosen && !isKnown(entry)) return false;
+  const needsDetails = typeof kind.window === 'function';
+  if (needsDetails)
+    entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, fields));
+  if (needsDetails && !hasDetails(entry)) return false;
   const name = windowOf(entry.type, readJsonText(entry.detail_data?.act_data) ?? {});
   return name ? open(name, fields) : false;
 }

@@ -23,12 +23,12 @@ let stops: Stop[] = [];
 let list: object;
 let data: Record<number, object | undefined>;
 /** The windows that opened, and the event at the end. */
-let seen: string[];
+let opened: string[];
 
 beforeEach(() => {
   for (const stop of stops) stop();
   setClock(new VirtualClock());
-  seen = [];
+  opened = [];
   data = { [ActTypeSign]: {}, [ActTypeFirstPayGift]: {}, [ActTypePaiJuHongbaoNew]: { remain_count: 0 } };
   hall = new FakeHall({
     108021: () => ({ ret: 1, ...list }),
@@ -39,17 +39,17 @@ beforeEach(() => {
   const clipData: any = { getClipData: async () => {} };
   Object.assign(hub, { userManager: new UserManager(), activityManager, activityService, clipData });
   const events = [EventName.on_act_scene_buy, EventName.on_act_scene_all_close].map((name) => {
-    const hear = ({ scene_id }: { scene_id: number }) => void seen.push(`${name} ${scene_id}`);
-    eventMananger.AddListener(name, hear);
-    return () => eventMananger.RemoveListener(name, hear);
+    const listener = ({ scene_id }: { scene_id: number }) => void opened.push(`${name} ${scene_id}`);
+    eventMananger.AddListener(name, listener);
+    return () => eventMananger.RemoveListener(name, listener);
   });
   stops = [activityManager.wake(), ...events];
 });
 
-const scene = (types: number[], pop_after_join = 0) => {
+const setActivities = (types: number[], pop_after_join = 0) => {
   list = { pop_after_join, act_list: types.map((act_type) => ({ act_type, act_id: act_type })) };
 };
-const buyIn = (form: FakeForm) => {
+const buyAndClose = (form: FakeForm) => {
   Object.assign(form, { isGotReward: true });
   form.hide();
 };
@@ -61,21 +61,31 @@ const CLOSED = 'on_act_scene_all_close 8';
 const both = [ActTypeSign, ActTypeFirstPayGift];
 
 test.each<[string, () => void, Act[], string[]]>([
-  ['shows the popups one after another', () => scene(both), [close, close], [SIGN, GIFT, CLOSED]],
-  ['stops after a purchase', () => scene(both.toReversed()), [buyIn], [GIFT, BOUGHT]],
+  ['shows the popups one after another', () => setActivities(both), [close, close], [SIGN, GIFT, CLOSED]],
+  ['stops after a purchase', () => setActivities(both.toReversed()), [buyAndClose], [GIFT, BOUGHT]],
   [
-    'continues after a purchase if the server wants it',
-    () => scene(both.toReversed(), 1),
-    [buyIn, close],
+    'continues after a purchase if the server requests it',
+    () => setActivities(both.toReversed(), 1),
+    [buyAndClose, close],
     [GIFT, SIGN, BOUGHT],
   ],
-  ["a claimed daily reward doesn't count as a purchase", () => scene(both), [buyIn, close], [SIGN, GIFT, CLOSED]],
-  ['skips types that never open automatically', () => scene([ActTypeBounty, ActTypeSign]), [close], [SIGN, CLOSED]],
-  ['shows nothing for an empty list', () => scene([]), [], []],
+  [
+    "a claimed daily reward doesn't count as a purchase",
+    () => setActivities(both),
+    [buyAndClose, close],
+    [SIGN, GIFT, CLOSED],
+  ],
+  [
+    'skips types that never open automatically',
+    () => setActivities([ActTypeBounty, ActTypeSign]),
+    [close],
+    [SIGN, CLOSED],
+  ],
+  ['shows nothing for an empty list', () => setActivities([]), [], []],
   [
     'skips an activity that has ended',
     () => {
-      scene(both);
+      setActivities(both);
       data[ActTypeSign] = undefined;
     },
     [close],
@@ -84,7 +94,7 @@ test.each<[string, () => void, Act[], string[]]>([
   [
     'skips a window that fails to open',
     () => {
-      scene(both);
+      setActivities(both);
       log.write = () => {};
       hall.form(SIGN).show = () => {
         throw new Error('no');
@@ -96,7 +106,7 @@ test.each<[string, () => void, Act[], string[]]>([
   [
     'shows nothing if all activities have ended',
     () => {
-      scene(both);
+      setActivities(both);
       data = {};
     },
     [],
@@ -105,21 +115,21 @@ test.each<[string, () => void, Act[], string[]]>([
   [
     'skips a red envelope that needs more hands',
     () => {
-      scene([ActTypePaiJuHongbaoNew, ActTypeSign]);
+      setActivities([ActTypePaiJuHongbaoNew, ActTypeSign]);
       data[ActTypePaiJuHongbaoNew] = { remain_count: 2 };
     },
     [close],
     [SIGN, CLOSED],
   ],
   [
-    'shows nothing after a red envelope',
-    () => scene([ActTypePaiJuHongbaoNew, ActTypeSign]),
+    'shows no further popups after a red envelope',
+    () => setActivities([ActTypePaiJuHongbaoNew, ActTypeSign]),
     [close],
     [ENVELOPE, CLOSED],
   ],
   [
     'stops when the remaining popups are cancelled',
-    () => scene(both),
+    () => setActivities(both),
     [
       (form) => {
         hub.activityManager.clearTaskShowList();
@@ -130,7 +140,7 @@ test.each<[string, () => void, Act[], string[]]>([
   ],
   [
     'ends when a change of scene removes the window',
-    () => scene([ActTypeSign]),
+    () => setActivities([ActTypeSign]),
     [
       (form) => {
         form.isValid = form.node.active = false;
@@ -139,16 +149,16 @@ test.each<[string, () => void, Act[], string[]]>([
     ],
     [SIGN, CLOSED],
   ],
-])('%s', async (_, prepare, acts, expected) => {
+])('%s', async (_, prepare, actions, expected) => {
   prepare();
   const isShown = await hub.activityManager.checkActiveShow(8);
-  expect(isShown).toBe(acts.length > 0);
-  for (const act of acts) {
+  expect(isShown).toBe(actions.length > 0);
+  for (const action of actions) {
     await flushPromises();
     const [name] = hall.open;
-    seen.push(name!);
-    act(hall.form(name!));
+    opened.push(name!);
+    action(hall.form(name!));
   }
   await flushPromises();
-  expect([...seen, ...hall.open]).toEqual(expected);
+  expect([...opened, ...hall.open]).toEqual(expected);
 });

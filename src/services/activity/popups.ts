@@ -18,17 +18,17 @@ import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
  * Scenes whose popups open without the player asking for them, and the windows that these popups may cover. In other
  * scenes, popups follow something that the player has just done.
  */
-const BY_THEMSELVES: Record<number, readonly string[] | undefined> = {
+const AUTOMATIC_SCENES: Record<number, readonly string[] | undefined> = {
   [SCENE_TYPE.TYPE_6]: [HALL, 'UiGoldMain', 'c10ttlStart'],
   [SCENE_TYPE.TYPE_8]: [HALL],
   [SCENE_TYPE.TYPE_9]: [HALL],
 };
 
 /** `closed` resolves when the window has closed: to true if the player bought or claimed something in it. */
-type Shown = { closed: Promise<boolean> };
+type OpenPopup = { closed: Promise<boolean> };
 
 /** Fetches an activity and returns a function that opens its window, or null if there is nothing to open. */
-export type Popup = (entry: ActBtnData) => Promise<(() => Shown | null) | null>;
+export type Popup = (entry: ActBtnData) => Promise<(() => OpenPopup | null) | null>;
 
 export interface Task {
   func: Popup;
@@ -46,14 +46,14 @@ export function getActiveTask(data: ActBtnData): Task | null {
  * could be opened. After true, a single event reports either that something was bought or that all popups are closed.
  */
 export function doTask(list: Task[], scene_id: number): Promise<boolean> {
-  return new Promise((tell) => {
+  return new Promise((resolveShown) => {
     let isShown = false;
     const onShown = () => {
       isShown = true;
-      tell(true);
+      resolveShown(true);
     };
     void showInTurn(list, onShown).then((isBought) => {
-      tell(false);
+      resolveShown(false);
       // Send only one of the events. After a purchase, `on_act_scene_all_close` would give up the hand that the player
       // has just paid for.
       const end = isBought ? EventName.on_act_scene_buy : EventName.on_act_scene_all_close;
@@ -81,9 +81,9 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
   return isBought;
 }
 
-async function showTask({ func, data }: Task): Promise<Shown | null> {
-  const over = BY_THEMSELVES[data.scene_id];
-  if (over) return hub.userManager.queueOffer(() => func(data), over);
+async function showTask({ func, data }: Task): Promise<OpenPopup | null> {
+  const allowedWindows = AUTOMATIC_SCENES[data.scene_id];
+  if (allowedWindows) return hub.userManager.queueOffer(() => func(data), allowedWindows);
   return (await func(data))?.() ?? null;
 }
 
@@ -138,17 +138,17 @@ async function showWindow(name: string | undefined, entry: ActBtnData, view: obj
  * window, or if the window is removed with its scene.
  */
 function whenClosed(form: UiFrmBase & ActivityWindow): Promise<boolean> {
-  return new Promise((done) => {
+  return new Promise((resolve) => {
     const end = () => {
       stop();
-      done(!!form.isGotReward);
+      resolve(!!form.isGotReward);
     };
-    const hear = (kind: string, name: string) => {
+    const onFormEvent = (kind: string, name: string) => {
       if (kind === EventUIBase.on_ui_close && name === form.node.name) end();
     };
     const stop = combineStops(
       app.sceneChanged.on(() => form.isValid || end()),
-      eventMananger.AddListener(EventName.on_uibase_event, hear),
+      eventMananger.AddListener(EventName.on_uibase_event, onFormEvent),
     );
     form.onHideCallBack = end;
   });

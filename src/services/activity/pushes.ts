@@ -6,12 +6,12 @@ import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 
 /** How long to wait before checking again whether the message can be shown, in milliseconds. */
-const AGAIN = 1000;
+const RETRY_DELAY = 1000;
 
-function tellCollected(message: any): void {
-  // Wait, because an achievement's banner appears in the same place.
+function showCollectedTip(message: any): void {
+  // Wait if a hand has just ended, or if an achievement's banner is shown in the same place.
   if (hub.scenceManager.isAtEnd() || hub.uiManager.getUIVisible('uiAchieveTip'))
-    clock.after(AGAIN, () => tellCollected(message));
+    clock.after(RETRY_DELAY, () => showCollectedTip(message));
   else hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
 }
 
@@ -19,7 +19,7 @@ const pushes: Record<number, ((message: any) => void) | undefined> = {
   // Something was added to a collection.
   8713: (message) => {
     hub.redPointHelper.setActValChange(message.act_id, 1);
-    tellCollected(message);
+    showCollectedTip(message);
   },
   [Push.PAID]: () => {
     if (hub.scenceManager.isInGamesceen()) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_11);

@@ -8,18 +8,18 @@ import { currentRoom, roomRow } from '../rooms/roomRows.ts';
 import type { Parms } from './situation.ts';
 
 const { TYPE_2, TYPE_3, TYPE_6, TYPE_18, TYPE_29, TYPE_54, TYPE_91, TYPE_93 } = SCENE_TYPE;
-const HAMMERS = 7;
+const HAMMER_ID = 7;
 const HAND_OVER = 2;
 
-const check = (scene: number, parms?: Parms) => hub.activityManager.checkActiveShow(scene, parms);
+const showPopups = (scene: number, parms?: Parms) => hub.activityManager.checkActiveShow(scene, parms);
 
 /** Describes what the player lacks to stay in the current room. */
-function shortfall(room_lv: number, prop_num: number, prop_id: number) {
+function describeShortfall(room_lv: number, prop_num: number, prop_id: number) {
   return { hall: 1, prop_id, prop_num, room_lv, ruletype: roomRow(currentRoom())?.ruletype ?? 0 };
 }
 
 /** Describes the situation after a hand that took the player's last coins. */
-function knockedOut() {
+function describeKnockout() {
   const site = roomRow(currentRoom());
   const room = roomRow(globalData.goldSiteID);
   return {
@@ -45,7 +45,7 @@ export const sceneChecks = {
     const site = currentRoom();
     if (site <= 0) return null;
     const room = roomRow(site);
-    return check(TYPE_3, {
+    return showPopups(TYPE_3, {
       hall: 1,
       current_play_id: room?.playId ?? 0,
       current_room_level: room?.roomlve ?? 0,
@@ -61,21 +61,21 @@ export const sceneChecks = {
 
   /** Called when the player lacks the coins, or the room's other currency, to stay in the room. */
   checkNextSessionsActList: (roomLv: number, propNum: number, propId = COINS) =>
-    check(TYPE_18, shortfall(roomLv, propNum, propId)),
+    showPopups(TYPE_18, describeShortfall(roomLv, propNum, propId)),
 
   /** Like `checkNextSessionsActList`, but only returns the offer without opening it. */
   checkNextSessionsActList_airddropGift: (roomLv: number, propNum: number, propId = COINS, actType = 58) =>
-    hub.activityManager.getActivityDetailInfoByExtra(TYPE_18, actType, 0, shortfall(roomLv, propNum, propId)),
+    hub.activityManager.getActivityDetailInfoByExtra(TYPE_18, actType, 0, describeShortfall(roomLv, propNum, propId)),
 
-  checkGameFlyActList: async () => !globalData.isAmongFriends() && check(TYPE_2, knockedOut()),
-  chekGameHitFlyAfterAct: async () => !globalData.isAmongFriends() && check(TYPE_29, knockedOut()),
+  checkGameFlyActList: async () => !globalData.isAmongFriends() && showPopups(TYPE_2, describeKnockout()),
+  chekGameHitFlyAfterAct: async () => !globalData.isAmongFriends() && showPopups(TYPE_29, describeKnockout()),
 
   /**
    * Called when the player lacks stamina for the make-ten game. If no popup opens, `showTip` shows a dialog that offers
    * to buy stamina.
    */
   async checkC10EnterActList(showTip = false, onExchange: (() => void) | null = null): Promise<boolean> {
-    const isShown = await check(TYPE_54, { hall: 0, prop_num: hub.GC10ttlService.strength || 0 });
+    const isShown = await showPopups(TYPE_54, { hall: 0, prop_num: hub.GC10ttlService.strength || 0 });
     if (isShown || !showTip) return isShown;
     const message = '现在体力不足,请等待体力恢复或前往兑换体力';
     showQuestion({ message, ok: '兑换', cancel: '取消' }, () => {
@@ -86,11 +86,11 @@ export const sceneChecks = {
   },
 
   /** Called when the player lacks hammers for the town. */
-  checkDownBtnActList: (missing: number) => check(TYPE_93, { hall: 1, prop_id: HAMMERS, prop_num: missing }),
+  checkDownBtnActList: (missing: number) => showPopups(TYPE_93, { hall: 1, prop_id: HAMMER_ID, prop_num: missing }),
   /** Called when the player lacks coins for the buy-tiles game. */
-  checkMaiPaiActList: (missing: number) => check(TYPE_91, { hall: 1, prop_id: COINS, prop_num: missing }),
+  checkMaiPaiActList: (missing: number) => showPopups(TYPE_91, { hall: 1, prop_id: COINS, prop_num: missing }),
 
   /** Called when the player is back from a table, in the lobby or on the start page of the make-ten game. */
-  checkReturnRoomActList: () => check(TYPE_6),
-  checkC10BackActList: () => check(TYPE_6),
+  checkReturnRoomActList: () => showPopups(TYPE_6),
+  checkC10BackActList: () => showPopups(TYPE_6),
 };

@@ -17,16 +17,16 @@ const DIVINE_BEASTS = 6;
  * situation.
  */
 export async function situation(scene_id: number, parms: Parms): Promise<HallRequests[108021]> {
-  const own = me();
-  const parameters: Record<string, unknown> = { current_gold_num: own.gold_bean, hall: 0 };
+  const user = me();
+  const parameters: Record<string, unknown> = { current_gold_num: user.gold_bean, hall: 0 };
   const { room_id } = parms as { room_id?: unknown };
-  if (room_id !== undefined) Object.assign(parameters, await secondCoins(Number(room_id) || 0));
+  if (room_id !== undefined) Object.assign(parameters, await getSecondCoins(Number(room_id) || 0));
   Object.assign(parameters, parms);
   const room = currentRoom();
   if (room > 0 && globalData.entergame?.play_type !== DIVINE_BEASTS) {
     const row = roomRow(room);
     const table = { current_play_id: row?.playId ?? 0, current_room_level: row?.roomlve ?? 0, room_id: room };
-    Object.assign(parameters, table, await secondCoins(room));
+    Object.assign(parameters, table, await getSecondCoins(room));
   }
   for (const [key, value] of Object.entries(parameters)) if (Array.isArray(value)) parameters[key] = value.join();
   return { apk_id: AppConfig.ApkID, scene_id, parameters: inTexts(parameters) };
@@ -42,7 +42,7 @@ export function inTexts(parms: Parms): Record<string, string> {
  * Returns the player's amount of the second currency, for rooms that use it. During a hand it is the amount at the
  * table.
  */
-async function secondCoins(room: number): Promise<{ current_gold2_num?: number }> {
+async function getSecondCoins(room: number): Promise<{ current_gold2_num?: number }> {
   if (!globalData.isSuibeiRule(room)) return {};
   const count =
     globalData.deskStateType === DeskState.playing

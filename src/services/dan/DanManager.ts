@@ -32,7 +32,7 @@ export interface Grade {
 
 const TOP_LEVEL = 8;
 const STARS = 5;
-const MOST_STARS = 999;
+const MAX_STARS = 999;
 const FIRST_PAGE = 0;
 
 /** Dan tiers of the ranked games, season by season. All methods return null if the request failed. */
@@ -50,26 +50,26 @@ export class DanManager extends ManagerHelper {
    * copy it before sorting.
    */
   getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {
-    const ask = async () => {
+    const load = async () => {
       const reply = successOrShowError(await retryUntilReply(() => request(117073, { uid })));
       if (!reply) return null;
       globalData.curSeason = reply.cur_season;
       return gradesOf(reply);
     };
-    return this.cached('[module:dan]', `getMyDanDetail:${uid || globalData.myUid}`, ask, maxAge);
+    return this.cached('[module:dan]', `getMyDanDetail:${uid || globalData.myUid}`, load, maxAge);
   }
 
   getDanRankByGameId(game_id: number, maxAge = 60) {
-    const ask = async () => successOrShowError(await retryUntilReply(() => request(117075, { game_id })))?.rank_list;
-    return this.cached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, ask, maxAge);
+    const load = async () => successOrShowError(await retryUntilReply(() => request(117075, { game_id })))?.rank_list;
+    return this.cached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, load, maxAge);
   }
 
   getMySeasonDetail(maxAge = 30) {
-    const ask = async () => {
+    const load = async () => {
       const reply = successOrShowError(await retryUntilReply(() => request(117076)));
       return reply && (reply.season_list ?? []);
     };
-    return this.cached('[module:dan]', 'getMySeasonDetail', ask, maxAge);
+    return this.cached('[module:dan]', 'getMySeasonDetail', load, maxAge);
   }
 
   getDeskPlayerDanInfo(
@@ -78,8 +78,8 @@ export class DanManager extends ManagerHelper {
     uids: number[],
     maxAge = 60,
   ): Promise<Record<number, Standing> | null> {
-    const ask = async () => successOrNull(await request(117079, { game_id, uids }))?.grade_list;
-    return this.cached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, ask, maxAge);
+    const load = async () => successOrNull(await request(117079, { game_id, uids }))?.grade_list;
+    return this.cached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, load, maxAge);
   }
 
   async getMyMaxDanRewardId(game_id: number) {
@@ -87,7 +87,7 @@ export class DanManager extends ManagerHelper {
   }
 
   danIdToStarNum(danId: number, score: number): number {
-    if (this.isMaxDan(danId)) return Math.min(Math.floor(score / this.maxNeedScore) + 1, MOST_STARS);
+    if (this.isMaxDan(danId)) return Math.min(Math.floor(score / this.maxNeedScore) + 1, MAX_STARS);
     return (danId || 1) % STARS || STARS;
   }
 
@@ -123,11 +123,11 @@ export class DanManager extends ManagerHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, push: object): void {
-    const hear = this.danOnOff && this.pushes[id];
-    if (!hear) return;
+    const handler = this.danOnOff && this.pushes[id];
+    if (!handler) return;
     // The cached replies still contain the previous dan tiers.
     this.timeMap.clear();
-    hear(push);
+    handler(push);
   }
 }
 
@@ -136,7 +136,7 @@ function gradesOf({ cur_season, grade_list = [] }: { cur_season: number; grade_l
   return Object.keys(D.VQrankgame).map((key) => {
     const game_id = Number(key);
     const standing = () => ({ season_id: cur_season, dan_id: 1, sort: 0, score: 0 });
-    const own = grade_list.find((grade) => grade.game_id === game_id);
-    return { game_id, cur_season: standing(), history_season: standing(), ...own };
+    const played = grade_list.find((grade) => grade.game_id === game_id);
+    return { game_id, cur_season: standing(), history_season: standing(), ...played };
   });
 }

@@ -70,7 +70,7 @@ test.each([
   ['plays on', (hall, { user_id }) => rankHand(hall, 4041, [{ user_id, real_score: 5 }])],
 ] as [string, typeof beginSeason][])(
   'a player who %s in a new season is notified once of how the last one ended',
-  (_, meet) => {
+  (_, act) => {
     const hall = new HallServer();
     const push = vi.spyOn(hall, 'push');
     const player = hall.players.make('guest', '');
@@ -78,9 +78,11 @@ test.each([
     setClock(spring!);
     setDan(player, 4041, 17, 120);
     setClock(summer!);
-    for (let time = 0; time < 2; time++) meet(hall, player);
-    const told = push.mock.calls.flatMap(([, id, message]) => (id === 17233 ? [message] : []));
-    expect(told).toEqual([expect.objectContaining({ old_season: 1, old_dan_id: 17, cur_season: 2, cur_dan_id: 12 })]);
+    for (let time = 0; time < 2; time++) act(hall, player);
+    const messages = push.mock.calls.flatMap(([, id, message]) => (id === 17233 ? [message] : []));
+    expect(messages).toEqual([
+      expect.objectContaining({ old_season: 1, old_dan_id: 17, cur_season: 2, cur_dan_id: 12 }),
+    ]);
   },
 );
 

@@ -28,13 +28,13 @@ export function danView(danId = 0, score = 0, sort = 0) {
     return null;
   }
   const isTop = danManager.isMaxDan(danId);
-  const full = isTop ? danManager.maxNeedScore : row.needScore;
-  const done = isTop ? score % full : score;
+  const maxPoints = isTop ? danManager.maxNeedScore : row.needScore;
+  const currentPoints = isTop ? score % maxPoints : score;
   return {
     row,
     stars: danManager.danIdToStarNum(danId, score),
-    part: Math.min(1, done / full),
-    progress: `${done}/${full}`,
+    part: Math.min(1, currentPoints / maxPoints),
+    progress: `${currentPoints}/${maxPoints}`,
     place: isTop && sort ? `第${sort}名` : '',
   };
 }
@@ -60,7 +60,7 @@ const LEADING_GAME = 4118;
  * Returns the rule set that quick start opens. If the leading game has no dan tiers or isn't offered, it is that of the
  * shown game.
  */
-export function rankedRule(shown: number) {
+export function rankedRule(shownGame: number) {
   const ruleOf = (game: number) => rowsOf(D.gameRule).find(({ gameid }) => gameid === game);
-  return (D.VQrankgame[LEADING_GAME] && ruleOf(LEADING_GAME)) ?? ruleOf(shown);
+  return (D.VQrankgame[LEADING_GAME] && ruleOf(LEADING_GAME)) ?? ruleOf(shownGame);
 }

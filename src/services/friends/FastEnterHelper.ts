@@ -19,12 +19,12 @@ interface Query {
   shareMessageToFriendScene?: string | number;
 }
 
-const ROOM = '1';
+const ROOM_KIND = '1';
 const ROOM_DIGITS = 6;
 
 /** Follows the invitation that the mini-game was opened with. */
 export class FastEnterHelper {
-  private followed: Query | null = null;
+  private lastQuery: Query | null = null;
 
   wake(): Stop {
     return EventHelper.listen(this);
@@ -39,8 +39,8 @@ export class FastEnterHelper {
   checkEnterBfGame(): boolean {
     if (!env.miniGame || !isFree()) return false;
     const query: Query = hub.miniGame.getStartQuery().query ?? {};
-    if (query === this.followed) return false;
-    this.followed = query;
+    if (query === this.lastQuery) return false;
+    this.lastQuery = query;
     const room = roomOf(query);
     if (room) void this.join(room);
     else if (isSet(query.code)) hub.uiManager.getUiFrm('UiBfMain', (form) => form.show());
@@ -50,7 +50,7 @@ export class FastEnterHelper {
   private async join(room: string): Promise<void> {
     await hub.stateRoomManger.joinRoom(room);
     // If the connection dropped on the way, the next login follows the invitation again.
-    if (!globalData.loginState) this.followed = null;
+    if (!globalData.loginState) this.lastQuery = null;
   }
 }
 
@@ -66,5 +66,5 @@ function roomOf({ bf_pwd, shareMessageToFriendScene = '' }: Query): string | nul
   if (isSet(bf_pwd)) return bf_pwd;
   const [kind, value = ''] = String(shareMessageToFriendScene).split('.');
   // The room number is sent as the decimals of a number, so zeros at its end are lost.
-  return kind === ROOM && /^\d+$/.test(value) ? value.padEnd(ROOM_DIGITS, '0') : null;
+  return kind === ROOM_KIND && /^\d+$/.test(value) ? value.padEnd(ROOM_DIGITS, '0') : null;
 }

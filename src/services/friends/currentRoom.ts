@@ -57,8 +57,8 @@ export function clearData(): void {
 }
 
 /** Called with every response about a room, whichever code requested it. Responses about other rooms are ignored. */
-export function onRoomInfo(room: FriendsRoom | null, asked = room?.bf_id): void {
-  if (!asked || asked !== globalData.bfID) return;
+export function onRoomInfo(room: FriendsRoom | null, requestedId = room?.bf_id): void {
+  if (!requestedId || requestedId !== globalData.bfID) return;
   if (!room) return void clearbfData();
   log.debug('包房号 =', room.bf_pwd);
   bfData = room;

@@ -19,12 +19,12 @@ let hall: FakeHall;
 let stops: Stop[];
 let scene: string;
 /** Whether the table exists and can be entered. */
-let enters: boolean;
+let canEnter: boolean;
 let query: object;
 let shared: any[];
 let { stateRoomManger: manager, stateRoomService: service, fastEnterHelper } = createFriendsServices();
 
-const asked = (id: number) => hall.sent.filter((request) => request.id === id);
+const requestsOf = (id: number) => hall.sent.filter((request) => request.id === id);
 
 beforeEach(() => {
   hall = new FakeHall({
@@ -32,13 +32,13 @@ beforeEach(() => {
     116004: { ...ROOM },
   });
   D.errorCode = { [GONE.err_id]: { type: 1, errorInfo: '房间不存在' } };
-  [scene, enters, query, shared] = ['hall', true, {}, []];
+  [scene, canEnter, query, shared] = ['hall', true, {}, []];
   ({ stateRoomManger: manager, stateRoomService: service, fastEnterHelper } = createFriendsServices());
   manager.clearbfData();
   Object.assign(env, { miniGame: true });
   Object.assign(hub, {
     stateRoomManger: manager,
-    deskManager: { enter_game_scene: () => enters },
+    deskManager: { enter_game_scene: () => canEnter },
     scenceManager: {
       getCurScence: () => scene,
       isInHall: () => scene === 'hall',
@@ -55,7 +55,9 @@ beforeEach(() => {
     },
     httpHelper: { getForm: (com: number, task: number) => ({ com, task }), request: async () => null },
   });
-  Object.assign(hub.uiManager, { getUiFrm: (name: string, use: (form: object) => void) => use(hall.form(name)) });
+  Object.assign(hub.uiManager, {
+    getUiFrm: (name: string, callback: (form: object) => void) => callback(hall.form(name)),
+  });
   stops = [manager.wake(), fastEnterHelper.wake()];
 });
 afterEach(() => {
@@ -94,7 +96,7 @@ describe('entering', () => {
   ])('joins a room with the user_state %i', async (user_state, isNormal) => {
     hall.replies[116002] = { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state };
     expect(await manager.joinRoom('123450')).toBe(true);
-    expect(asked(116002)).toMatchObject([{ bf_id: 0, bf_pwd: 123450, enter: 0 }]);
+    expect(requestsOf(116002)).toMatchObject([{ bf_id: 0, bf_pwd: 123450, enter: 0 }]);
     expect(globalData.entergame).toEqual({
       isNormal,
       bfID: 70,
@@ -107,7 +109,7 @@ describe('entering', () => {
 
   test.each<[string, () => void]>([
     ['the room no longer exists', () => (hall.replies[116004] = GONE)],
-    ['the game doesn’t exist', () => (enters = false)],
+    ['the game doesn’t exist', () => (canEnter = false)],
   ])('a player stays in the hall if %s', async (_, fail) => {
     fail();
     // The login sets this before the room is entered.
@@ -123,12 +125,12 @@ describe('entering', () => {
     ['closes if its room no longer exists', GONE, EventName.on_gamebf__closeroom],
   ])('a table that is still open after a reconnect %s', async (_, reply, event) => {
     hall.replies[116004] = reply;
-    [scene, enters] = ['gamemaintj', false];
-    const heard = vi.fn();
-    eventMananger.AddListener(event, heard);
+    [scene, canEnter] = ['gamemaintj', false];
+    const listener = vi.fn();
+    eventMananger.AddListener(event, listener);
     await manager.stateReConnected({ desk_id: 70 });
-    eventMananger.RemoveListener(event, heard);
-    expect(heard).toHaveBeenCalledOnce();
+    eventMananger.RemoveListener(event, listener);
+    expect(listener).toHaveBeenCalledOnce();
   });
 });
 
@@ -139,20 +141,20 @@ describe('an invitation that opened the game', () => {
     ['another kind of message', { shareMessageToFriendScene: '2.123456' }, null],
     ['nonsense', { shareMessageToFriendScene: 'x' }, null],
     ['nothing', {}, null],
-  ])('leads to the room it names, if any: %s', async (_, opened, room) => {
-    query = opened;
+  ])('leads to the room it names, if any: %s', async (_, launchQuery, room) => {
+    query = launchQuery;
     expect(fastEnterHelper.checkEnterBfGame()).toBe(room !== null);
     await flushPromises();
-    expect(asked(116002).map(({ bf_pwd }) => bf_pwd)).toEqual(room ? [room] : []);
+    expect(requestsOf(116002).map(({ bf_pwd }) => bf_pwd)).toEqual(room ? [room] : []);
   });
 
   test('is followed only once, unless the connection dropped on the way', async () => {
     query = { bf_pwd: '123450' };
-    enters = false;
+    canEnter = false;
     eventMananger.sendEvent(EventName.on_sys_show);
     await flushPromises();
     eventMananger.sendEvent(EventName.on_sys_show);
-    expect(asked(116002)).toHaveLength(1);
+    expect(requestsOf(116002)).toHaveLength(1);
     query = { bf_pwd: '123450' };
     hall.replies[116002] = undefined;
     eventMananger.sendEvent(EventName.on_sys_show);

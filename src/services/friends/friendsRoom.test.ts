@@ -51,12 +51,12 @@ afterAll(async () => {
 });
 
 const GAME = 4041;
-const TABLE = 'gamemain_xzdd';
+const TABLE_SCENE = 'gamemain_xzdd';
 const ROOM_FOR_TWO = 2301;
-const wish = { game_id: GAME, user_num: 2, ju_shu: 3, rule: [3, 1], flg_ready: 1 };
+const roomOptions = { game_id: GAME, user_num: 2, ju_shu: 3, rule: [3, 1], flg_ready: 1 };
 
 async function createRoom(game_id = GAME) {
-  const { bf_id } = (await owner.stateRoomService.createStateRoom({ ...wish, game_id }))!;
+  const { bf_id } = (await owner.stateRoomService.createStateRoom({ ...roomOptions, game_id }))!;
   return (await owner.stateRoomService.getStateRoomInfo({ bf_id }))!;
 }
 
@@ -69,30 +69,33 @@ test('a guest stays in the hall if the game has no table', async () => {
 });
 
 test('two players meet in a room by entering its number', async () => {
-  for (const player of [owner, guest]) player.addGame(GAME, TABLE);
+  for (const player of [owner, guest]) player.addGame(GAME, TABLE_SCENE);
   const { bf_id, bf_pwd } = await createRoom();
   for (const player of [owner, guest]) {
     expect(await player.stateRoomManger.joinRoom(String(bf_pwd))).toBe(true);
-    await waitFor(() => expect(player.app.scene.name).toBe(TABLE));
+    await waitFor(() => expect(player.app.scene.name).toBe(TABLE_SCENE));
     expect(player.globalData).toMatchObject({ bfID: bf_id, bfStatus: 1 });
   }
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
   expect(await guest.stateRoomService.takeSit({ bf_id, bf_site: 0 })).toBeNull();
-  const seen = owner.client.heard('on_deal_hallmsg');
+  const seatsPush = owner.client.heard('on_deal_hallmsg');
   await guest.stateRoomService.takeSit({ bf_id, bf_site: 1 });
   const seated = [{ uid: owner.client.uid }, { uid: guest.client.uid }];
-  expect(await seen).toMatchObject([16013, { room_user: seated }]);
+  expect(await seatsPush).toMatchObject([16013, { room_user: seated }]);
   for (const player of [owner, guest]) await player.stateRoomService.operateReadyState({ bf_id, opt: 1 });
   expect(await guest.stateRoomService.getPlayerInfo({ bf_id })).toMatchObject({ state: 10, room_user: seated });
 
-  const asked = owner.client.heard('on_deal_hallmsg');
+  const dismissPush = owner.client.heard('on_deal_hallmsg');
   await guest.stateRoomService.dismissStateRoom({ bf_id, opt: 0 });
-  expect(await asked).toMatchObject([16014, { apply_uid: guest.client.uid, room_user: [{ state: 0 }, { state: 1 }] }]);
+  expect(await dismissPush).toMatchObject([
+    16014,
+    { apply_uid: guest.client.uid, room_user: [{ state: 0 }, { state: 1 }] },
+  ]);
   await owner.stateRoomService.dismissStateRoom({ bf_id, opt: 2 });
 
-  const back = guest.client.heard('on_game_re_coonected');
+  const reconnected = guest.client.heard('on_game_re_coonected');
   hall.dropConnection(guest.client.uid);
-  await back;
+  await reconnected;
   expect(guest.globalData).toMatchObject({ bfID: bf_id, deskID: bf_id, bfStatus: 2 });
 
   const desk = findDesk(hall, bf_id)!;
@@ -101,16 +104,18 @@ test('two players meet in a room by entering its number', async () => {
   const scores = [{ score: 500 }, { score: -500 }];
   expect((await guest.stateRoomService.getPlayerInfo({ bf_id }))?.room_user).toMatchObject(scores);
   desk.end([0, 0]);
-  const last = (id: number) => guest.told.findLast(([told]) => told === id)?.[1];
-  await waitFor(() => expect(last(16045)).toMatchObject({ bf_pwd, players: scores }));
-  expect(last(16094)).toMatchObject({ list: [{ score: [200, 300, 0] }, { score: [-200, -300, 0] }] });
+  const lastPush = (id: number) => guest.told.findLast(([told]) => told === id)?.[1];
+  await waitFor(() => expect(lastPush(16045)).toMatchObject({ bf_pwd, players: scores }));
+  expect(lastPush(16094)).toMatchObject({ list: [{ score: [200, 300, 0] }, { score: [-200, -300, 0] }] });
   expect(hall.players.find(guest.client.uid)?.place).toMatchObject({ desk_id: 0 });
 });
 
 test('a player can only be in one room, and a bot gives up its seat for a real friend', async () => {
   const { bf_id, bf_pwd } = await createRoom();
   const join = () => guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 });
-  expect(await owner.stateRoomService.createStateRoom(wish)).toMatchObject({ err_id: FriendsError.IN_ANOTHER_ROOM });
+  expect(await owner.stateRoomService.createStateRoom(roomOptions)).toMatchObject({
+    err_id: FriendsError.IN_ANOTHER_ROOM,
+  });
   const seated = async () =>
     (await owner.stateRoomService.getPlayerInfo({ bf_id }))!.room_user.filter(({ uid }) => uid).length;
   // The owner hasn't taken a seat yet, but one is reserved for them.
@@ -141,15 +146,15 @@ test('a friend can leave a coin table to watch a game of chess, without taking a
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
   await owner.request(116071, { bf_id });
   await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
-  const before = await owner.stateRoomService.getPlayerInfo({ bf_id });
+  const roomBefore = await owner.stateRoomService.getPlayerInfo({ bf_id });
   const player = hall.players.find(guest.client.uid)!;
   openDesk(hall, 1001, [player]);
-  const coins = deskOf(hall, player)!;
+  const coinDesk = deskOf(hall, player)!;
   expect(await guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 })).toMatchObject({ bf_id });
   expect(await guest.stateRoomService.getPlayerInfo({ bf_id })).toMatchObject({
     state: 10,
-    room_user: before!.room_user,
+    room_user: roomBefore!.room_user,
   });
-  expect(coins.departed).toEqual(new Set([player.user_id]));
+  expect(coinDesk.departed).toEqual(new Set([player.user_id]));
   expect(await guest.stateRoomService.leaveStateRoom({ exit: 0, bf_id })).toMatchObject({ ret: 1 });
 });

@@ -24,7 +24,7 @@ export interface GameInfoRow {
 const { type_3: INVITATION } = SharePointType;
 
 /** Returns null if the player isn't in a room, or if nothing is configured for sharing it. */
-async function invite() {
+async function createInvitation() {
   const room = await getbfData();
   if (!room) return null;
   const { game_id, bf_pwd, user_num } = room;
@@ -37,13 +37,13 @@ async function invite() {
 }
 
 export async function getshareConfig() {
-  const invitation = await invite();
+  const invitation = await createInvitation();
   return invitation && { ...invitation.card, openid: hub.loginService.getOpenId() };
 }
 
 /** If `activityId` is set, the platform keeps updating the number of seated players on the card in the chat. */
 export async function shareStateRoom(activityId = ''): Promise<void> {
-  const invitation = await invite();
+  const invitation = await createInvitation();
   if (!invitation) return;
   const { card, seated, user_num } = invitation;
   const parameterList = [

@@ -46,15 +46,15 @@ export async function stateReConnected({ desk_id }: { desk_id: number }): Promis
   if (!room) return goBack();
   if (room.ret !== 1) return leave();
   const { game_id, rule, user_num } = room;
-  const isOnItsWay = enter({ isNormal: false, bfID: desk_id, game_id, rule, user_num }, goBack);
-  if (!isOnItsWay && isShown(game_id)) eventMananger.sendEvent(EventName.on_game_re_coonected);
+  const isEntering = enter({ isNormal: false, bfID: desk_id, game_id, rule, user_num }, goBack);
+  if (!isEntering && isShown(game_id)) eventMananger.sendEvent(EventName.on_game_re_coonected);
 }
 
 /** Like `enter_game_scene`, but if the game isn't available, the player stays where they were. */
 function enter(room: RoomToEnter & { game_id: number }, goBack: () => void): boolean {
   globalData.entergame = room;
-  const isOnItsWay = hub.deskManager.enter_game_scene(room.game_id);
-  if (isOnItsWay || isShown(room.game_id)) return isOnItsWay;
+  const isEntering = hub.deskManager.enter_game_scene(room.game_id);
+  if (isEntering || isShown(room.game_id)) return isEntering;
   goBack();
   showNotOpenYet();
   return false;

@@ -21,11 +21,11 @@ export interface PlayedHand {
 }
 
 /** Requests the code with which other players can find the hand. Passes null to the callback if there is none. */
-export async function setReplayDataCode(hand: PlayedHand, tell: (code: string | null) => void): Promise<void> {
+export async function setReplayDataCode(hand: PlayedHand, callback: (code: string | null) => void): Promise<void> {
   const { end_time, index, desk_id, game_id, max_jushu, playerNum, bf_pwd } = hand;
   // The server expects the fields in this order.
   const game_info = JSON.stringify({ end_time, index, desk_id, game_id, max_jushu, playerNum, bf_pwd });
-  tell(await callApi(AppConfig.HTTPOTHER, 1, { game_info }));
+  callback(await callApi(AppConfig.HTTPOTHER, 1, { game_info }));
 }
 
 export async function getRecordBfInfoByReplayCode(code: string): Promise<PlayedHand | null> {

@@ -24,8 +24,8 @@ export function getRuleTxt(rule: number[] | null | undefined, gameId: number): s
   return rule.flatMap((choice, at) => choiceTxt(gameId, at, choice) ?? []);
 }
 
-/** Returns the same texts in brackets, joined into one string, as tables and results show them. */
-export function ruleLines(rule: number[] | null | undefined, gameId: number, between = ''): string {
-  const shown = getRuleTxt(rule, gameId).filter(Boolean);
-  return (shown.length ? shown : ['无玩法']).map((words) => `[${words}]`).join(between);
+/** Returns the texts of `getRuleTxt` in brackets, joined into one string, as tables and results show them. */
+export function ruleLines(rule: number[] | null | undefined, gameId: number, separator = ''): string {
+  const texts = getRuleTxt(rule, gameId).filter(Boolean);
+  return (texts.length ? texts : ['无玩法']).map((text) => `[${text}]`).join(separator);
 }

@@ -5,7 +5,7 @@ import { points } from './report.ts';
 const WON = '#E0701A';
 const LOST = '#3F8FD0';
 
-/** Shows the scores of one hand, in hundredths of a point. Cells without a score stay empty. */
+/** Shows the scores of one hand, in hundredths of a point. Cells without a score are hidden. */
 export function showCells(cells: Node, scores: readonly (number | undefined)[]): void {
   for (const [at, cell] of cells.children.entries()) {
     const score = scores[at];

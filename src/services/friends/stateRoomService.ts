@@ -38,10 +38,10 @@ export const stateRoomService = {
    * If `bf_id` is 0, the room is found by its number, `bf_pwd`. A player who is already in the room may join it again.
    */
   joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) =>
-    answered(retryUntilReply(() => request(116002, room))),
+    expectReply(retryUntilReply(() => request(116002, room))),
 
   leaveStateRoom: (room: HallRequests[116003]) =>
-    answered(request(116003, room), () => hub.UiToast.showToast('您加入的房间不存在')),
+    expectReply(request(116003, room), () => hub.UiToast.showToast('您加入的房间不存在')),
 
   /**
    * Returns the unprocessed response. Also sends the room to listeners of `on_desk_info_change`, or null if the room no
@@ -49,10 +49,10 @@ export const stateRoomService = {
    */
   async getStateRoomInfo({ bf_id }: Room): Promise<FriendsRoom | null> {
     const reply = await request(116004, { bf_id });
-    const tell = (room: FriendsRoom | null) => eventMananger.sendEvent(EventName.on_desk_info_change, room, bf_id);
-    if (successOrNull(reply)) tell(reply);
+    const notify = (room: FriendsRoom | null) => eventMananger.sendEvent(EventName.on_desk_info_change, room, bf_id);
+    if (successOrNull(reply)) notify(reply);
     else if (reply?.err_id) {
-      tell(null);
+      notify(null);
       showErrorCode(reply.err_id);
     }
     return reply;
@@ -67,47 +67,47 @@ export const stateRoomService = {
 
   async takeSit(seat: Seat) {
     const ip = await stateRoomService.getIP();
-    return answered(request(116011, { ...seat, ip }), (error) => {
-      if (error === SAME_ADDRESS) sayWhyNotSeated();
+    return expectReply(request(116011, { ...seat, ip }), (error) => {
+      if (error === SAME_ADDRESS) showSameIpTip();
       else showErrorCode(error);
     });
   },
 
-  leaveSit: (seat: Seat) => answered(request(116012, seat)),
-  getPlayerInfo: (room: Room) => told(request(116013, room)),
+  leaveSit: (seat: Seat) => expectReply(request(116012, seat)),
+  getPlayerInfo: (room: Room) => checkReply(request(116013, room)),
 
   /** `opt` 0 asks the others to close the room, or closes the player's own one; 1 agrees, 2 refuses. */
   dismissStateRoom: (vote: Room & { opt: number }) =>
-    answered(request(116014, vote), (error) => log.debug('解散的 err_id=', error)),
+    expectReply(request(116014, vote), (error) => log.debug('解散的 err_id=', error)),
 
   /**
    * Repeats the request if there is no response. Otherwise the player might already be in the next room without knowing
    * it, and couldn't enter any other.
    */
-  againStateRoom: (room: Room) => answered(retryUntilReply((timeout) => request(116019, room, { timeout }))),
+  againStateRoom: (room: Room) => expectReply(retryUntilReply((timeout) => request(116019, room, { timeout }))),
   /** `opt` 1 ready, 2 not ready. */
-  operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) => answered(request(116036, state)),
-  getStateRoom: (game: { gameId: number }) => told(request(116040, game)),
+  operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) => expectReply(request(116036, state)),
+  getStateRoom: (game: { gameId: number }) => checkReply(request(116040, game)),
   /** `gps_x` and `gps_y` are degrees times 100,000, or 50,000,000 if the position is unknown. */
-  updatePosition: (place: Room & { gps_x: number; gps_y: number; uid: number }) => told(request(116048, place)),
+  updatePosition: (place: Room & { gps_x: number; gps_y: number; uid: number }) => checkReply(request(116048, place)),
 
   /** Returns the player's IP address, or an empty string if it can't be determined. */
   getIP: async (): Promise<string> => (await callApi(AppConfig.HTTPIP, 3)) ?? '',
 };
 
 /** For requests that the player has triggered: also shows an error if there is no response. */
-const answered: typeof told = (asked, onError) => told(replyOrToast(asked), onError);
+const expectReply: typeof checkReply = (pendingReply, onError) => checkReply(replyOrToast(pendingReply), onError);
 
-async function told<R extends { ret: number; err_id?: number }>(
-  asked: Promise<R | null>,
+async function checkReply<R extends { ret: number; err_id?: number }>(
+  pendingReply: Promise<R | null>,
   onError: (error: number) => void = showErrorCode,
 ): Promise<R | null> {
-  const reply = await asked;
+  const reply = await pendingReply;
   if (reply && reply.ret !== 1 && reply.err_id) onError(reply.err_id);
   return successOrNull(reply);
 }
 
-function sayWhyNotSeated(): void {
+function showSameIpTip(): void {
   hub.uiManager.getUiFrm('UiHallTip', (tip) => {
     tip.show();
     tip.setTitle('IP检测');

@@ -10,16 +10,16 @@ import { matchService } from './matchService.ts';
 import { getEntryID, getMatchTempID } from './records.ts';
 
 /** Error code: another of the player's tournaments starts soon. */
-const OTHER_IS_NEAR = 1048003;
+const OTHER_STARTS_SOON = 1048003;
 /** Error codes: the server no longer knows the player. */
-const LOST = [1013015, 1048011];
+const UNKNOWN_PLAYER = [1013015, 1048011];
 /** How long the first confirmation of this kind stays open before it is accepted automatically, in seconds. */
-const PATIENCE = 5;
+const CONFIRM_SECONDS = 5;
 
 /** Shows the error, and signs in again if that helps. */
 export function tellRefusal(errorId?: number): void {
   showErrorCode(errorId);
-  if (LOST.includes(errorId ?? 0)) signInAgain();
+  if (UNKNOWN_PLAYER.includes(errorId ?? 0)) signInAgain();
 }
 
 /**
@@ -27,24 +27,24 @@ export function tellRefusal(errorId?: number): void {
  * entry's ID, or 0 if the enrolment was refused and the player has been told why. Returns null if the player cancels or
  * there is no response; the enrolment list then shows the outcome.
  */
-export async function enrol(record: MatchRecord | null, code = 0, seconds = PATIENCE): Promise<number | null> {
+export async function enrol(record: MatchRecord | null, code = 0, seconds = CONFIRM_SECONDS): Promise<number | null> {
   const entry = record ? getEntryID(record) : 0;
   const reply = code
     ? await matchService.enrollMatchByMatchID(0, code)
     : await matchService.enrollMatchByMatchID(entry);
   if (!reply) return null;
   if (reply.ret === 1) return reply.entry_id ?? entry;
-  if (reply.err_id !== OTHER_IS_NEAR || !entry) {
+  if (reply.err_id !== OTHER_STARTS_SOON || !entry) {
     tellRefusal(reply.err_id);
     return 0;
   }
-  const message = D.errorCode[OTHER_IS_NEAR]?.errorInfo ?? '';
+  const message = D.errorCode[OTHER_STARTS_SOON]?.errorInfo ?? '';
   // Confirm automatically only once, because the server might keep asking for ever.
   return (await askToConfirm({ message, ok: '确定', cancel: '取消', seconds })) ? enrol(record, 0, 0) : null;
 }
 
 /** Updates the enrolment list, and notifies the windows that show it. */
-export async function notifyEnrolment(record: MatchRecord, isIn: boolean): Promise<void> {
+export async function notifyEnrolment(record: MatchRecord, isEnrolled: boolean): Promise<void> {
   await updateEnrollMatchList();
-  eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, isIn, getMatchTempID(record));
+  eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, isEnrolled, getMatchTempID(record));
 }

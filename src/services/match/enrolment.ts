@@ -63,13 +63,13 @@ export async function getAllMatchListInfo(
 ): Promise<ListedMatch[]> {
   if (!tag) return [];
   await updateEnrollMatchList();
-  const found: ListedMatch[] = [];
+  const matches: ListedMatch[] = [];
   for (const entry of tag.match_entry_list ?? []) {
-    const ask = () => matchService.getMatchInfoByMatchID_new(entry, null, maxAgeSeconds);
-    const templateinfo = successOrNull(await retryUntilReply(ask));
-    if (templateinfo) found.push({ matchlist: matchState.enrollMatchlist, templateinfo });
+    const load = () => matchService.getMatchInfoByMatchID_new(entry, null, maxAgeSeconds);
+    const templateinfo = successOrNull(await retryUntilReply(load));
+    if (templateinfo) matches.push({ matchlist: matchState.enrollMatchlist, templateinfo });
   }
-  return found;
+  return matches;
 }
 
 /** Sends a verification code to the phone number at which the winner can be reached. */

@@ -11,8 +11,8 @@ const fee = (type: number, ...cost: [number, number][]): EntryCost => ({
   cost: cost.map(([prop_id, num]) => ({ prop_id, num })),
 });
 
-function record(cost: EntryCost | null, more: { is_free?: number; free_num?: number; sign_up?: object } = {}) {
-  const { is_free = 0, free_num = 0, sign_up = { type: '0' } } = more;
+function record(cost: EntryCost | null, options: { is_free?: number; free_num?: number; sign_up?: object } = {}) {
+  const { is_free = 0, free_num = 0, sign_up = { type: '0' } } = options;
   const entry = { join_deduct_id: JSON.stringify(cost), free_num, sign_up: JSON.stringify(sign_up) };
   return { ret: 1, is_free, match_entry_conf: entry } as unknown as MatchRecord;
 }
@@ -32,8 +32,8 @@ beforeEach(() => {
   });
 });
 
-const line = (what: string) => `<color=#3e5692>报名费用:</c><color=#FF0000>${what}</c>`;
-const COIN_LINE = `${line('1000金币')}\n<color=#3e5692>获取途径:商城</c>`;
+const feeLine = (what: string) => `<color=#3e5692>报名费用:</c><color=#FF0000>${what}</c>`;
+const COIN_LINE = `${feeLine('1000金币')}\n<color=#3e5692>获取途径:商城</c>`;
 
 test.each<[string, MatchRecord, free: string, fee: number | undefined, lack: string | null]>([
   ['a tournament that is always free', record(fee(2)), '免费', undefined, null],
@@ -59,7 +59,7 @@ test.each<[string, MatchRecord, free: string, fee: number | undefined, lack: str
     record(fee(1, [COINS, 1000], [TICKET, 9])),
     '',
     COINS,
-    `${COIN_LINE}\n${line('福券')}`,
+    `${COIN_LINE}\n${feeLine('福券')}`,
   ],
   ['a fee with an unknown item', record(fee(0, [KEY, 1])), '', undefined, '<color=#3e5692>报名费用:911</c>'],
 ])('%s', (_, match, free, item, lack) => {

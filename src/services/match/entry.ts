@@ -14,8 +14,8 @@ const ANY = 1;
 /** Returns the text for a free entry; empty if there is a fee. */
 export function freeText(record: MatchRecord): string {
   if (isFree(record) || record.is_free === 1) return '免费';
-  const left = geFreeNum(record) ?? 0;
-  return left > 0 ? `免费x${left}` : '';
+  const remaining = geFreeNum(record) ?? 0;
+  return remaining > 0 ? `免费x${remaining}` : '';
 }
 
 /** Returns the fee to show, or null if there is none or its item is unknown. */
@@ -29,11 +29,11 @@ export function feeOf(record: MatchRecord): Fee | null {
 /** Returns what keeps the player from enrolling, a line for each condition; empty if nothing does. */
 export function signUpFault(record: MatchRecord): string {
   const { type = '0', vip, exp, sign_varied } = getSignUp(record) ?? {};
-  const asked = type.split(',');
+  const conditions = type.split(',');
   const { vip_level, account_level } = me();
   const lines: string[] = [];
   const check = (condition: string, range: [number, number] | undefined, value: number, name: string) => {
-    if (!asked.includes(condition) || !range) return;
+    if (!conditions.includes(condition) || !range) return;
     const [lowest, highest] = range;
     if (value < lowest || value > highest) lines.push(`报名条件:${name}等级${lowest}-${highest}`);
   };

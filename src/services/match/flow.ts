@@ -19,55 +19,55 @@ import { hide, show } from './windows.ts';
 
 /** The `action_type` of a player who waits for the next round. */
 const PROMOTED = 3;
-const VICTORY_SHOWN = 2000;
-const SCORES_SHOWN = 3000;
+const VICTORY_DURATION = 2000;
+const SCORES_DURATION = 3000;
 /**
  * Push messages after which an earlier table's result no longer matters: a round starts or ends, the tournament ends,
  * or the next table is ready.
  */
-const LATER = [48203, 48204, 48205, 48207, 48212];
+const NEWER_PUSHES = [48203, 48204, 48205, 48207, 48212];
 
 interface TurnPush {
   match_id: number;
   cur_turn: number;
 }
 
-const raise = (event: string, ...args: unknown[]) => eventMananger.sendEvent(event, ...args);
+const emit = (event: string, ...args: unknown[]) => eventMananger.sendEvent(event, ...args);
 
-const isPlayed = (matchId: number) => globalData.matchID === matchId;
+const isOwnMatch = (matchId: number) => globalData.matchID === matchId;
 
 /** Counts the push messages that make earlier ones outdated. */
-let news = 0;
+let pushCount = 0;
 
 /**
  * Returns a function that tells whether the current push message still counts. On a slow connection, the player may
  * already be at the next table by then.
  */
-function newsOfNow(): () => boolean {
+function trackLatestPush(): () => boolean {
   const { matchID, deskID } = globalData;
-  const now = news;
-  return () => now === news && isPlayed(matchID) && [0, deskID].includes(globalData.deskID);
+  const countAtStart = pushCount;
+  return () => countAtStart === pushCount && isOwnMatch(matchID) && [0, deskID].includes(globalData.deskID);
 }
 
 // ---- rounds
 
 async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
-  const still = newsOfNow();
+  const isCurrent = trackLatestPush();
   globalData.cur_lunci = cur_turn;
   const instance = await getExampleMathcInfo(match_id);
   if (!instance) return matchLog('没有比赛实例, 比赛id : ', match_id);
-  if (!still()) return;
+  if (!isCurrent()) return;
   if (cur_turn > 1) {
-    raise(EventName.MATCH_SHOWVICTORY, [true]);
-    await sleep(VICTORY_SHOWN);
-    if (!still()) return;
+    emit(EventName.MATCH_SHOWVICTORY, [true]);
+    await sleep(VICTORY_DURATION);
+    if (!isCurrent()) return;
   }
-  follow(instance.match);
+  showState(instance.match);
   // The state may have been fetched just before the round began, so the dialog that waits for the round may be open.
   hide('MatchGameWaitingDialog');
-  raise(EventName.gold_re_start_match);
-  raise(EventName.MATCH_CLEARDATA);
-  raise(EventName.MATCH_LUNCI_START);
+  emit(EventName.gold_re_start_match);
+  emit(EventName.MATCH_CLEARDATA);
+  emit(EventName.MATCH_LUNCI_START);
   awaitDesk();
 }
 
@@ -80,32 +80,32 @@ export function awaitDesk(): void {
 }
 
 async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
-  const still = newsOfNow();
+  const isCurrent = trackLatestPush();
   hide('MatchInfoDialog');
   globalData.cur_lunci = cur_turn;
   const instance = await getExampleMathcInfo(match_id);
-  if (instance && still()) follow(instance.match);
+  if (instance && isCurrent()) showState(instance.match);
 }
 
 /** Called when the player's table has its result. Others may still be playing. */
 async function settleDesk({ match_id, app_user_list }: Standing): Promise<void> {
-  const still = newsOfNow();
+  const isCurrent = trackLatestPush();
   const match = (await getExampleMathcInfo(match_id))?.match;
-  if (!match || !still()) return;
+  if (!match || !isCurrent()) return;
   const own = getMyUserInfo(app_user_list);
   if (own) {
     const playerNum = match.app_user_list.length;
     // The push message may leave out the score.
     const myscore = own.score ?? getMyUserInfo(match.app_user_list)?.score ?? 0;
-    raise(EventName.MATCH_SIMPLERANKINFO, [{ matchId: match_id, myRank: own.rank, playerNum, match, myscore }]);
+    emit(EventName.MATCH_SIMPLERANKINFO, [{ matchId: match_id, myRank: own.rank, playerNum, match, myscore }]);
     // Let the player read the table's result before the dialog that waits for the others covers it.
-    if (!isLast(match)) await sleep(SCORES_SHOWN);
+    if (!isLast(match)) await sleep(SCORES_DURATION);
   }
-  if (still()) follow(match);
+  if (isCurrent()) showState(match);
 }
 
 /** Updates the screen for the player's current state in the tournament. */
-function follow(match: RunningMatch): void {
+function showState(match: RunningMatch): void {
   // Between two rounds no player has a table.
   if (match.type === E_MATCH_STATE_TYPE.MATCH_STATE_WAIT_NEXT_TURN) globalData.deskID = 0;
   const own = getMyUserInfo(match.app_user_list);
@@ -114,22 +114,22 @@ function follow(match: RunningMatch): void {
 
 const isLast = ({ cur_turn, TurnConf }: RunningMatch) => cur_turn >= TurnConf.length;
 
-const awaitTurn = (matchInfo: RunningMatch) => raise(EventName.MATCH_WAIT_SHOW, { action_type: PROMOTED, matchInfo });
+const showTurnWait = (matchInfo: RunningMatch) => emit(EventName.MATCH_WAIT_SHOW, { action_type: PROMOTED, matchInfo });
 
 const userStates: Record<number, ((match: RunningMatch) => void) | undefined> = {
   [E_MATCH_USER_STATE.USER_STATE_WAIT_NEXT_TURN]: (match) => {
     hide('MatchInfoDialog');
-    if (isLast(match)) raise(EventName.MATCH_LAST_ROUND);
-    else awaitTurn(match);
+    if (isLast(match)) emit(EventName.MATCH_LAST_ROUND);
+    else showTurnWait(match);
   },
   [E_MATCH_USER_STATE.USER_STATE_WAIT_COMBINE]: () => {
     globalData.deskID = 0;
-    raise(EventName.MATCH_AGAIN_JU_START);
-    raise(EventName.MATCH_JU_START);
+    emit(EventName.MATCH_AGAIN_JU_START);
+    emit(EventName.MATCH_JU_START);
   },
   [E_MATCH_USER_STATE.USER_STATE_KICK_OUT]: () => hide('MatchInfoDialog'),
   [E_MATCH_USER_STATE.USER_STATE_PROMOTED]: (match) => {
-    if (!isLast(match)) awaitTurn(match);
+    if (!isLast(match)) showTurnWait(match);
   },
 };
 
@@ -149,24 +149,24 @@ function cancelMatch({ template_id: template }: { template_id?: number }): void 
   letGo();
   showQuestion({ message: '定时赛玩家不够开赛,比赛无法开始，请返回！', ok: '我已知晓' }, () => {
     hide('MatchRewardAndDetailWindow');
-    raise(EventName.MATCH_TO_MATCHMAIN);
-    raise(EventName.MATCH_REFRESH_MATCHMAIN);
+    emit(EventName.MATCH_TO_MATCHMAIN);
+    emit(EventName.MATCH_REFRESH_MATCHMAIN);
   });
 }
 
 // ---- push messages
 
 const pushes: Record<number, ((push: any) => unknown) | undefined> = {
-  48201: (push) => raise(EventName.MATCH_UPDATE_JOINUSERS, [push]),
+  48201: (push) => emit(EventName.MATCH_UPDATE_JOINUSERS, [push]),
   48202: startMatch,
   48208: cancelMatch,
   48209: ({ template_id }) => invitations.queue.push(template_id),
   48212: ({ desk_id }) => {
     globalData.deskID = desk_id;
-    raise(EventName.MATCH_MATE_SUSS);
+    emit(EventName.MATCH_MATE_SUSS);
     hide('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
   },
-  48213: () => raise(EventName.MATCH_TO_MATCHMAIN),
+  48213: () => emit(EventName.MATCH_TO_MATCHMAIN),
   48214: (msg) => show('MatchGameRoundInfoDialog', { type: 6, msg }),
 };
 
@@ -181,9 +181,9 @@ const ownPushes: Record<number, ((push: any) => unknown) | undefined> = {
 };
 
 export function hear(id: number, push: any): void {
-  if (LATER.includes(id) && isPlayed(push.match_id ?? globalData.matchID)) news++;
+  if (NEWER_PUSHES.includes(id) && isOwnMatch(push.match_id ?? globalData.matchID)) pushCount++;
   pushes[id]?.(push);
-  if (ownPushes[id] && isPlayed(push.match_id)) ownPushes[id](push);
+  if (ownPushes[id] && isOwnMatch(push.match_id)) ownPushes[id](push);
 }
 
 /**
@@ -197,7 +197,7 @@ export async function openInvitation(): Promise<void> {
   const templateinfo = successOrNull(
     await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, template)),
   );
-  if (!templateinfo || !isPlayed(matchID) || !hub.scenceManager.isInHall()) return;
+  if (!templateinfo || !isOwnMatch(matchID) || !hub.scenceManager.isInHall()) return;
   invitations.open = template;
   show('MatchRewardAndDetailWindow', { templateinfo });
 }

@@ -21,12 +21,12 @@ let hall: FakeHall;
 let stop: Stop;
 let scene: string;
 /** The tournament events in the order in which they were sent, with their arguments. */
-let raised: [name: string, ...told: any[]][];
+let sentEvents: [name: string, ...told: any[]][];
 let match: { type: number; cur_turn: number; TurnConf: object[]; app_user_list: object[] };
 
 const entry = { match_entry_id: 1, match_temp_id: 11, match_type: 1, game_id: 4041, player_max: 4, rule: '0,1' };
 const record = { match_entry_conf: entry, match_template_conf: { template: { min: 8, max: 8 } } };
-const names = () => raised.map(([name]) => name);
+const names = () => sentEvents.map(([name]) => name);
 
 beforeEach(() => {
   today += 86_400_000;
@@ -47,14 +47,16 @@ beforeEach(() => {
     scenceManager: { getCurScence: () => scene, isInHall: () => scene === 'hall' },
     stateRoomManger: { clearData: () => Object.assign(globalData, { matchID: 0 }) },
   });
-  Object.assign(hub.uiManager, { getUiFrm: (name: string, use: (form: object) => void) => use(hall.form(name)) });
+  Object.assign(hub.uiManager, {
+    getUiFrm: (name: string, callback: (form: object) => void) => callback(hall.form(name)),
+  });
   Object.assign(globalData, { matchID: MATCH, deskID: 5, cur_lunci: 1, deskStateType: DeskState.playing });
   stop = matchManager.wake();
-  raised = [];
+  sentEvents = [];
   const send = eventMananger.sendEvent.bind(eventMananger);
-  vi.spyOn(eventMananger, 'sendEvent').mockImplementation((name, ...told) => {
-    if (/MATCH|gold_re_match/.test(name)) raised.push([name, ...told]);
-    send(name, ...told);
+  vi.spyOn(eventMananger, 'sendEvent').mockImplementation((name, ...args) => {
+    if (/MATCH|gold_re_match/.test(name)) sentEvents.push([name, ...args]);
+    send(name, ...args);
   });
 });
 afterEach(() => {
@@ -69,19 +71,19 @@ async function push(id: number, message: object): Promise<void> {
 }
 
 describe('turns', () => {
-  const begun = ['gold_re_match', 'MATCH_CLEARDATA', 'MATCH_LUNCI_START'];
+  const startEvents = ['gold_re_match', 'MATCH_CLEARDATA', 'MATCH_LUNCI_START'];
 
   test('the first round starts at once, the next one after the victory was shown', async () => {
     await push(48204, { cur_turn: 1 });
-    expect(names()).toEqual(begun);
+    expect(names()).toEqual(startEvents);
     expect(hall.open).toEqual([]);
-    raised = [];
+    sentEvents = [];
     globalData.deskID = 0;
     await push(48204, { cur_turn: 2 });
-    expect(raised).toEqual([['MATCH_SHOWVICTORY', [true]]]);
+    expect(sentEvents).toEqual([['MATCH_SHOWVICTORY', [true]]]);
     expect(globalData.cur_lunci).toBe(2);
     await time.pass(2000);
-    expect(names().slice(1)).toEqual(begun);
+    expect(names().slice(1)).toEqual(startEvents);
     expect(hall.form('MatchGameRoundInfoDialog').view).toEqual({ type: 5 });
   });
 
@@ -108,7 +110,7 @@ describe('turns', () => {
 
   test('the start of a round is ignored in another tournament, or in one that the player has left', async () => {
     await push(48204, { match_id: 8, cur_turn: 1 });
-    expect(raised).toEqual([]);
+    expect(sentEvents).toEqual([]);
     await push(48204, { cur_turn: 2 });
     globalData.matchID = 0;
     await time.pass(2000);
@@ -132,10 +134,10 @@ describe('turns', () => {
 
   test('a table’s result shows the player’s rank only if they sat there', async () => {
     await push(48206, { app_user_list: [{ app_user_id: 3, rank: 1, score: 1 }] });
-    expect(raised).toEqual([]);
+    expect(sentEvents).toEqual([]);
     await push(48206, { app_user_list: [{ app_user_id: ME, rank: 2, score: 40 }] });
     const notice = { matchId: MATCH, myRank: 2, playerNum: 1, match, myscore: 40 };
-    expect(raised).toMatchObject([['MATCH_SIMPLERANKINFO', [notice]]]);
+    expect(sentEvents).toMatchObject([['MATCH_SIMPLERANKINFO', [notice]]]);
   });
 
   test.each([
@@ -149,9 +151,9 @@ describe('turns', () => {
     await push(48206, { app_user_list: [own] });
     for (const id of ids) await push(id, { cur_turn: 1, desk_id: globalData.deskID });
     await time.pass(2900);
-    const before = count();
+    const countBefore = count();
     await time.pass(200);
-    expect([before, count()]).toEqual(waits);
+    expect([countBefore, count()]).toEqual(waits);
   });
 });
 
@@ -243,16 +245,16 @@ describe('entering a tournament', () => {
   );
 
   test('a lost response doesn’t keep the player out of the tournament', async () => {
-    const answers = [{ __retErr: 1 }, { ret: 1, ...record }];
-    hall.replies[148103] = () => answers.shift()!;
+    const responses = [{ __retErr: 1 }, { ret: 1, ...record }];
+    hall.replies[148103] = () => responses.shift()!;
     globalData.matchID = 0;
     await push(48202, { template_id: 11 });
     expect(globalData).toMatchObject({ matchID: MATCH, entergame: { game_id: 4041 } });
   });
 
   test('playing again reports that there is no tournament only if the server says so, not after a lost response', async () => {
-    const answers = [{ __retErr: 1 }, { ret: 1, ...record }, { ret: 0 }];
-    hall.replies[148103] = () => answers.shift()!;
+    const responses = [{ __retErr: 1 }, { ret: 1, ...record }, { ret: 0 }];
+    hall.replies[148103] = () => responses.shift()!;
     const enroll_Match = vi.fn();
     Object.assign(hall.form('MatchRewardAndDetailWindow'), { enroll_Match });
     await playAgain(record as unknown as MatchRecord);
@@ -265,12 +267,12 @@ describe('entering a tournament', () => {
   test('after a reconnect, a table that is still open is updated', async () => {
     Object.assign(hall.replies, { 102048: { ret: 1, match_id: 9, desk_id: 3 } });
     Object.assign(hub, { UiWaiting: { showWaiting: () => () => {} } });
-    const asked = vi.fn();
-    eventMananger.AddListener(EventName.on_game_re_coonected, asked);
+    const requested = vi.fn();
+    eventMananger.AddListener(EventName.on_game_re_coonected, requested);
     await matchManager.matchReConnected({ match_entry_id: 1 });
     await time.pass(500);
-    eventMananger.RemoveListener(EventName.on_game_re_coonected, asked);
-    expect(asked).toHaveBeenCalledOnce();
+    eventMananger.RemoveListener(EventName.on_game_re_coonected, requested);
+    expect(requested).toHaveBeenCalledOnce();
     expect(globalData).toMatchObject({ matchID: 9, entergame: { matchID: 9, rule: [0, 1], user_num: 4 } });
   });
 });
@@ -279,10 +281,10 @@ describe('before a tournament', () => {
   test('the next scheduled start is announced five minutes ahead, even at a table, where a second reminder follows', async () => {
     const start = new Date(today + 1_200_000);
     const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
-    const timed = { ...entry, match_type: 2, match_name: '晚间赛' };
-    const offered = { ret: 1, match_entry_conf: timed, match_template_conf: { template: { cron_conf } } };
-    const lost = [{ __retErr: 1 }];
-    hall.replies[148103] = () => lost.shift() ?? offered;
+    const timedEntry = { ...entry, match_type: 2, match_name: '晚间赛' };
+    const offered = { ret: 1, match_entry_conf: timedEntry, match_template_conf: { template: { cron_conf } } };
+    const lostReplies = [{ __retErr: 1 }];
+    hall.replies[148103] = () => lostReplies.shift() ?? offered;
     Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
     globalData.matchID = 0;
     await matchManager.updateEnrollMatchList();
@@ -300,8 +302,8 @@ describe('before a tournament', () => {
   test('a start that is further away than a browser timer can wait isn’t announced early', async () => {
     const month = (new Date(today).getMonth() + 2) % 12;
     const cron_conf = { type: 1, month: [month + 1], day: [1], apply_end: [1200] };
-    const timed = { ...entry, match_type: 2, match_name: '决赛' };
-    hall.replies[148103] = { ret: 1, match_entry_conf: timed, match_template_conf: { template: { cron_conf } } };
+    const timedEntry = { ...entry, match_type: 2, match_name: '决赛' };
+    hall.replies[148103] = { ret: 1, match_entry_conf: timedEntry, match_template_conf: { template: { cron_conf } } };
     const after = vi.spyOn(time, 'after');
     await matchManager.updateEnrollMatchList();
     eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
@@ -331,27 +333,27 @@ describe('before a tournament', () => {
   });
 
   test('successful responses are cached for 3 s, separately by entry, template and tournament', async () => {
-    const asked = () => hall.sent.filter(({ id }) => id === 148103).length;
-    const ask = matchService.getMatchInfoByMatchID_new;
-    await ask(21);
+    const requested = () => hall.sent.filter(({ id }) => id === 148103).length;
+    const getMatchInfo = matchService.getMatchInfoByMatchID_new;
+    await getMatchInfo(21);
     time.advance(3000);
-    await ask(21);
-    expect(asked()).toBe(1);
-    await ask(null, 21);
-    await ask(null, 22);
-    expect(asked()).toBe(3);
+    await getMatchInfo(21);
+    expect(requested()).toBe(1);
+    await getMatchInfo(null, 21);
+    await getMatchInfo(null, 22);
+    expect(requested()).toBe(3);
     time.advance(1);
-    await ask(21);
+    await getMatchInfo(21);
     time.advance(1);
-    await ask(21, null, 0);
-    expect(asked()).toBe(5);
+    await getMatchInfo(21, null, 0);
+    expect(requested()).toBe(5);
     globalData.matchID = 0;
-    await ask(21);
-    expect(asked()).toBe(6);
+    await getMatchInfo(21);
+    expect(requested()).toBe(6);
     hall.replies[148103] = { ret: 0 };
-    await ask(23);
-    await ask(23);
-    expect(asked()).toBe(8);
+    await getMatchInfo(23);
+    await getMatchInfo(23);
+    expect(requested()).toBe(8);
   });
 });
 

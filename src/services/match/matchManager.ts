@@ -25,16 +25,16 @@ declare module '../../hub.ts' {
   }
 }
 
-const INVITATION_TICK = 300;
+const INVITATION_INTERVAL = 300;
 
 /** Tasks that run from the first login on. */
-const running: Stop[] = [];
+const loginTasks: Stop[] = [];
 
 function onLogin(): void {
   void enrolment.updateEnrollMatchList().then(remindOfNext);
-  if (running.length) return;
-  running.push(clock.every(INVITATION_TICK, () => void openInvitation()));
-  if (AppConfig.DEBUG) running.push(listenForKeys());
+  if (loginTasks.length) return;
+  loginTasks.push(clock.every(INVITATION_INTERVAL, () => void openInvitation()));
+  if (AppConfig.DEBUG) loginTasks.push(listenForKeys());
 }
 
 const listeners: [event: string, listener: Listener][] = [
@@ -71,6 +71,6 @@ export const matchManager = Object.assign(matchState, {
   wake(): Stop {
     const stops = listeners.map(([event, listener]) => eventMananger.AddListener(event, listener));
     stops.push(remind());
-    return () => combineStops(...stops, ...running.splice(0))();
+    return () => combineStops(...stops, ...loginTasks.splice(0))();
   },
 });

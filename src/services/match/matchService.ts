@@ -15,25 +15,25 @@ declare module '../../hub.ts' {
 const replies = new Map<string, { reply: { ret: number } | null; time: number }>();
 
 /** Requests that are waiting for their response. */
-const open = new Map<string, Promise<{ ret: number } | null>>();
+const pendingRequests = new Map<string, Promise<{ ret: number } | null>>();
 
 /**
  * Reuses a successful response for `maxAgeSeconds`, because windows send the same request in quick succession. Pending
  * requests are shared, too, unless `maxAgeSeconds` is 0: then the response must be newer than the request.
  */
 async function reuse<Reply extends { ret: number }>(
-  question: string,
+  requestKey: string,
   maxAgeSeconds: number,
-  ask: () => Promise<Reply | null>,
+  send: () => Promise<Reply | null>,
 ): Promise<Reply | null> {
-  const key = `${question}_${globalData.matchID}`;
-  const last = replies.get(key);
-  if (last && successOrNull(last.reply) && (clock.now() - last.time) / 1000 <= maxAgeSeconds)
-    return last.reply as Reply;
-  const asked = (maxAgeSeconds > 0 && (open.get(key) as Promise<Reply | null> | undefined)) || ask();
-  open.set(key, asked);
-  const reply = await asked;
-  if (open.get(key) === asked) open.delete(key);
+  const key = `${requestKey}_${globalData.matchID}`;
+  const cached = replies.get(key);
+  if (cached && successOrNull(cached.reply) && (clock.now() - cached.time) / 1000 <= maxAgeSeconds)
+    return cached.reply as Reply;
+  const pending = (maxAgeSeconds > 0 && (pendingRequests.get(key) as Promise<Reply | null> | undefined)) || send();
+  pendingRequests.set(key, pending);
+  const reply = await pending;
+  if (pendingRequests.get(key) === pending) pendingRequests.delete(key);
   replies.set(key, { reply, time: clock.now() });
   return reply;
 }

@@ -10,8 +10,8 @@ import { getMatchTempID } from './records.ts';
 
 /** Enrols the player in the next tournament of the same kind. */
 export async function playAgain(record: MatchRecord): Promise<void> {
-  const ask = () => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record), 0);
-  const templateinfo = successOrNull(await retryUntilReply(ask));
+  const load = () => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record), 0);
+  const templateinfo = successOrNull(await retryUntilReply(load));
   if (!templateinfo) {
     hub.UiToast.showToast('没有可进入的比赛！');
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);

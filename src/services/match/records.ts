@@ -16,9 +16,9 @@ const FREE = 2;
 
 type Offered = Pick<MatchRecord, 'match_entry_conf'>;
 
-const is = (type: number) => (record: MatchRecord) => record.match_entry_conf.match_type === type;
+const isOfType = (type: number) => (record: MatchRecord) => record.match_entry_conf.match_type === type;
 
-export const isMatchRegularTime = is(E_MATCH_TYPE.TYPE_2);
+export const isMatchRegularTime = isOfType(E_MATCH_TYPE.TYPE_2);
 export const getMatchTypeString = (record: MatchRecord) => TYPE_NAMES[record.match_entry_conf.match_type];
 /** Whether a streamer runs the tournament. */
 export const isMatchAnchor = (record: MatchRecord) => (record.match_entry_conf.anchor_uid ?? 0) > 0;

@@ -17,56 +17,57 @@ import { show } from './windows.ts';
  * How long before the start the player is reminded, in milliseconds. It is a second less than five minutes, because the
  * notice rounds up and the server's time may have shifted by then.
  */
-const AHEAD = 299_000;
+const FIRST_REMINDER = 299_000;
 /**
  * How long before the start a player outside the hall is reminded a second time, in milliseconds. In the hall, its own
  * announcement is enough.
  */
-const LAST = 59_000;
+const SECOND_REMINDER = 59_000;
 /**
  * The longest wait, in milliseconds. Browser timers can't wait longer than a few weeks, so starts further away are
  * looked up again.
  */
-const DAY = 86_400_000;
+const MAX_WAIT = 86_400_000;
 
-let stop: Stop = () => {};
+let stopWaiting: Stop = () => {};
 
 /** Schedules a reminder of the next start among the player's tournaments. */
 export async function remindOfNext(): Promise<void> {
-  stop();
+  stopWaiting();
   const templates = matchState.enrollMatchlist?.signed_template_list ?? [];
-  const ask = (id: number) => retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, id));
-  const records = await Promise.all(templates.map(ask));
-  // Stop if the player has enrolled in another tournament meanwhile.
+  const load = (id: number) => retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, id));
+  const records = await Promise.all(templates.map(load));
+  // Stop if the enrolments were fetched again meanwhile.
   if (templates !== (matchState.enrollMatchlist?.signed_template_list ?? templates)) return;
   const [next] = records
     .flatMap((record) => successOrNull(record) ?? [])
     .filter(isMatchRegularTime)
     .map((record) => ({ name: record.match_entry_conf.match_name, start: getNextStartTime(record) }))
-    .flatMap((next) => [AHEAD, LAST].map((ahead) => ({ ...next, ahead, at: next.start - ahead })))
+    .flatMap((next) => [FIRST_REMINDER, SECOND_REMINDER].map((ahead) => ({ ...next, ahead, at: next.start - ahead })))
     .filter(({ at }) => at > serverTime.now())
-    .sort((one, other) => one.at - other.at);
+    .sort((a, b) => a.at - b.at);
   if (!next) return;
-  stop();
-  const wait = next.at - serverTime.now();
-  stop = clock.after(Math.min(wait, DAY), () => {
-    if (wait <= DAY) tell(next);
+  stopWaiting();
+  const delay = next.at - serverTime.now();
+  stopWaiting = clock.after(Math.min(delay, MAX_WAIT), () => {
+    if (delay <= MAX_WAIT) showReminder(next);
     void remindOfNext();
   });
 }
 
 /** Shows the reminder, even at a table: a player who isn't back in the hall by the start misses the tournament. */
-function tell({ name, start, ahead }: { name: string; start: number; ahead: number }): void {
-  const isCalled = ahead === LAST && hub.scenceManager.isInHall();
-  const isSeen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
-  if (!globalData.matchID && !isSeen && !isCalled) show('MatchNoticeWindow', { name, start_time: start / 1000 });
+function showReminder({ name, start, ahead }: { name: string; start: number; ahead: number }): void {
+  const isAnnounced = ahead === SECOND_REMINDER && hub.scenceManager.isInHall();
+  const isWindowOpen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
+  if (!globalData.matchID && !isWindowOpen && !isAnnounced)
+    show('MatchNoticeWindow', { name, start_time: start / 1000 });
 }
 
 /** Reminds the player of tournaments that start at a set time. */
 export function remind(): Stop {
   return combineStops(
     eventMananger.AddListener(EventName.MATCH_ENROLL_TYPE, () => void remindOfNext()),
-    eventMananger.AddListener(EventName.on_account_change, () => stop()),
-    () => stop(),
+    eventMananger.AddListener(EventName.on_account_change, () => stopWaiting()),
+    () => stopWaiting(),
   );
 }

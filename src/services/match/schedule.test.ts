@@ -9,10 +9,10 @@ import {
   isMatchRegularCanEnroll,
 } from './schedule.ts';
 
-const at = (text: string) => new Date(text).getTime();
+const timeOf = (text: string) => new Date(text).getTime();
 
-function plan(now: string, cron_conf?: Schedule): MatchRecord {
-  setClock(new VirtualClock(at(now)));
+function makeRecord(now: string, cron_conf?: Schedule): MatchRecord {
+  setClock(new VirtualClock(timeOf(now)));
   return { match_template_conf: { template: { max: 8, cron_conf } } } as MatchRecord;
 }
 
@@ -34,9 +34,9 @@ test.each<[string, string, Schedule | undefined, string | 0]>([
   ['no such day before the year ends', '2026-01-05T10:00', { type: 1, year: [2026], month: [2], day: [30] }, 0],
   ['no such day at all', '2026-01-05T10:00', { type: 1, month: [2], day: [30], apply_end: noon }, 0],
 ])('next start: %s', (_, now, schedule, expected) => {
-  const record = plan(now, schedule);
-  expect(getNextStartTime(record)).toBe(expected && at(expected));
-  expect(GetMatchStartCountDown(record)).toEqual(expected ? [at(now), at(expected)] : []);
+  const record = makeRecord(now, schedule);
+  expect(getNextStartTime(record)).toBe(expected && timeOf(expected));
+  expect(GetMatchStartCountDown(record)).toEqual(expected ? [timeOf(now), timeOf(expected)] : []);
 });
 
 test.each<[string, number, string]>([
@@ -44,12 +44,12 @@ test.each<[string, number, string]>([
   // Less than a day away, but tomorrow.
   ['2026-01-05T09:00', 700, '01月06日 07:00'],
 ])('at %s a start at %i is displayed as "%s"', (now, time, text) => {
-  expect(GetMatchStartTime(plan(now, { type: 1, apply_end: [time] }))).toBe(text);
-  expect(getTodayStartTimeStamp()).toBe(at('2026-01-05T00:00'));
+  expect(GetMatchStartTime(makeRecord(now, { type: 1, apply_end: [time] }))).toBe(text);
+  expect(getTodayStartTimeStamp()).toBe(timeOf('2026-01-05T00:00'));
 });
 
 test('enrolment opens the configured number of seconds before the start', () => {
   const schedule: Schedule = { date: ['20260105'], apply_end: noon, apply: 3600 };
-  expect(isMatchRegularCanEnroll(plan('2026-01-05T10:59', schedule))).toBe(false);
-  expect(isMatchRegularCanEnroll(plan('2026-01-05T11:00', schedule))).toBe(true);
+  expect(isMatchRegularCanEnroll(makeRecord('2026-01-05T10:59', schedule))).toBe(false);
+  expect(isMatchRegularCanEnroll(makeRecord('2026-01-05T11:00', schedule))).toBe(true);
 });

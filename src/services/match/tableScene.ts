@@ -25,15 +25,15 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 /** The `can_conn` of a tournament that the player may return to. */
-const OPEN_AGAIN = 2;
-const QUIET = 0.3;
+const CAN_RETURN = 2;
+const MUSIC_VOLUME = 0.3;
 
 /** Handles push message 48202: takes the player to their first table. */
 export async function startMatch(push: { template_id: number; match_id: number }): Promise<void> {
   const { template_id, match_id } = push;
   const record = successOrNull(await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, template_id)));
   if (!record) return matchLog('没有比赛模板, 模板id : ', template_id);
-  play(record, match_id);
+  setMatch(record, match_id);
   invitations.queue = [];
   match_preloadScene(record.match_entry_conf, async () => {
     if (globalData.matchID !== match_id || !(await showTable(record))) return;
@@ -41,7 +41,7 @@ export async function startMatch(push: { template_id: number; match_id: number }
   });
 }
 
-function play(record: MatchRecord, matchId: number): void {
+function setMatch(record: MatchRecord, matchId: number): void {
   currentMatch.record = record;
   globalData.CurMatchConfig = record;
   globalData.matchID = matchId;
@@ -63,9 +63,9 @@ function match_preloadScene({ game_id, player_max, rule }: MatchEntry, onReady: 
 }
 
 async function showTable(record: MatchRecord): Promise<boolean> {
-  const isThere = await app.showScene(GameScence[getGameID(record)]!);
-  if (isThere) hub.AudioHelper.Self?.setBGMVolume(QUIET);
-  return isThere;
+  const isLoaded = await app.showScene(GameScence[getGameID(record)]!);
+  if (isLoaded) hub.AudioHelper.Self?.setBGMVolume(MUSIC_VOLUME);
+  return isLoaded;
 }
 
 /** Takes the player back to their tournament after a login, or offers to do so if the player has to choose. */
@@ -76,19 +76,19 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
   if (place.match_id > 0) {
     match_preloadScene(record.match_entry_conf, () => {
       hub.uiManager.HideFrm('UiHallLoading');
-      const uncover = hub.UiWaiting.showWaiting('等待进入比赛', 15);
-      void backMatch(record, place).finally(uncover);
+      const hideWaiting = hub.UiWaiting.showWaiting('等待进入比赛', 15);
+      void backMatch(record, place).finally(hideWaiting);
     });
     return;
   }
   const state = await matchService.reconnectionGetMatchState(match_entry_id);
-  if (state?.can_conn === OPEN_AGAIN) show('MatchRewardAndDetailWindow', { templateinfo: record });
+  if (state?.can_conn === CAN_RETURN) show('MatchRewardAndDetailWindow', { templateinfo: record });
   else await catchUpOnEnd();
 }
 
 /** Takes the player back to their table, which fetches the state of the tournament itself. */
 async function backMatch(record: MatchRecord, place: { match_id: number; desk_id: number }): Promise<void> {
-  play(record, place.match_id);
+  setMatch(record, place.match_id);
   globalData.entergame!.matchID = place.match_id;
   const instance = await getExampleMathcInfo(place.match_id);
   if (instance) globalData.cur_lunci = instance.match.cur_turn;

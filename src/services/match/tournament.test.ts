@@ -23,7 +23,7 @@ import { enrol, notifyEnrolment } from './enrol.ts';
 import { createMatchServices } from './matches.ts';
 
 const TOURNAMENT = 1;
-const TABLE = 'gamemain_xzdd';
+const TABLE_SCENE = 'gamemain_xzdd';
 const scene = { fill: () => {} };
 
 const hall = new HallServer();
@@ -40,9 +40,9 @@ beforeAll(async () => {
   await app.showScene('hall');
   const player = createPlayerServices();
   const assetHelper: any = { getBundle: async () => ({}), load_res: async () => null };
-  const others = { ...createFriendsServices(), ...createRooms(), ...player, assetHelper };
+  const services = { ...createFriendsServices(), ...createRooms(), ...player, assetHelper };
   stops = [player.userManager.wake(), matchManager.wake()];
-  client = await TestClient.start(hall, { ...others, matchService, matchManager });
+  client = await TestClient.start(hall, { ...services, matchService, matchManager });
   Object.assign(hub.uiManager, { HideFrm: () => {} });
 });
 afterAll(async () => {
@@ -59,12 +59,12 @@ const win = () => findDesk(hall, globalData.deskID)!.end([10, 20, 30, 900]);
 test('cancelling an enrolment gives the free entry back', async () => {
   const { match_entry_id: entry_id } = tournaments.find(({ free }) => free === 3)!.entry;
   const free = async () => (await request(148103, { entry_id }))!.match_entry_conf.free_num;
-  const seen = [await free()];
+  const freeCounts = [await free()];
   for (const step of [148104, 148106] as const) {
     await request(step, { entry_id });
-    seen.push(await free());
+    freeCounts.push(await free());
   }
-  expect(seen).toEqual([3, 2, 3]);
+  expect(freeCounts).toEqual([3, 2, 3]);
 });
 
 test('a tournament runs from enrolment through two rounds to the result', async () => {
@@ -82,13 +82,13 @@ test('a tournament runs from enrolment through two rounds to the result', async 
   const ranked = client.heard(EventName.MATCH_SIMPLERANKINFO);
   const promoted = client.heard(EventName.MATCH_WAIT_SHOW);
   const victory = client.heard(EventName.MATCH_SHOWVICTORY);
-  const begun = client.heard(EventName.MATCH_LUNCI_START);
+  const roundStart = client.heard(EventName.MATCH_LUNCI_START);
   const seatedAgain = client.heard(EventName.MATCH_MATE_SUSS);
   // Longer than the victory message, which is shown for 2 s.
   pace.seating = 2200;
   win();
   expect((await ranked)[0][0]).toMatchObject({ myRank: 1, playerNum: 8, myscore: 1900 });
-  await Promise.all([promoted, victory, begun, seatedAgain]);
+  await Promise.all([promoted, victory, roundStart, seatedAgain]);
   expect(matchManager.isLastTurn()).toBe(true);
 
   const last = client.heard(EventName.MATCH_LAST_ROUND);
@@ -105,15 +105,15 @@ test('a tournament runs from enrolment through two rounds to the result', async 
 
 test('a scheduled tournament admits players a minute before its start, and refunds the fee if there are too few of them', async () => {
   // Set the clock to shortly before the next start, so that the test doesn't have to wait for it.
-  const usual = clock;
-  const start = 600_000 * Math.ceil(usual.now() / 600_000);
+  const realClock = clock;
+  const start = 600_000 * Math.ceil(realClock.now() / 600_000);
   setClock(new PatientClock(start - 2500));
   // Otherwise the jump in time would look like a connection that has gone silent.
   Object.assign(hub.msgHelper, { last_time: clock.now() });
-  onTestFinished(() => void setClock(usual));
+  onTestFinished(() => void setClock(realClock));
   crowd.entry = 1200;
   const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
-  const before = coins();
+  const coinsBefore = coins();
   const [lonely, other] = await Promise.all([8, 1].map((entry) => matchService.getMatchInfoByMatchID_new(entry)));
   expect(await enrol(lonely)).toBe(8);
   await notifyEnrolment(lonely!, true);
@@ -124,32 +124,32 @@ test('a scheduled tournament admits players a minute before its start, and refun
   const second = enrol(other);
   await waitFor(() => expect(client.question?.message).toContain('即将开始'));
   client.question!.ok();
-  expect([await second, coins()]).toEqual([1, before - 2000]);
+  expect([await second, coins()]).toEqual([1, coinsBefore - 2000]);
   await matchService.exitMatchByMatchID(1);
 
   await waitFor(() => expect(client.question?.message).toContain('玩家不够'));
-  expect(coins()).toBe(before);
+  expect(coins()).toBe(coinsBefore);
   client.question!.ok();
 });
 
 test('returns to the table after a reconnect', async () => {
-  app.registerScene(TABLE, scene);
+  app.registerScene(TABLE_SCENE, scene);
   pace.seating = 100;
   await matchService.enrollMatchByMatchID(TOURNAMENT);
   await client.heard(EventName.MATCH_MATE_SUSS);
-  await waitFor(() => expect(app.scene.name).toBe(TABLE));
+  await waitFor(() => expect(app.scene.name).toBe(TABLE_SCENE));
   const { matchID } = globalData;
-  const back = client.heard(EventName.on_game_re_coonected);
+  const reconnected = client.heard(EventName.on_game_re_coonected);
   hall.dropConnection(client.uid);
-  await back;
+  await reconnected;
   expect([globalData.matchID, globalData.deskID]).toEqual([matchID, place().desk_id]);
 });
 
 test('a player who was disconnected when the tournament ended sees its result', async () => {
-  const told = client.heard(EventName.MATCH_SHOW_REWARD);
+  const rewardShown = client.heard(EventName.MATCH_SHOW_REWARD);
   pace.result = 0;
   hall.dropConnection(client.uid);
   findDesk(hall, globalData.deskID)!.end([300, 300, 300, -900]);
-  await told;
+  await rewardShown;
   expect([place().match_entry_id, globalData.deskStateType]).toEqual([0, DeskState.over]);
 });

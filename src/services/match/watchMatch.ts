@@ -4,23 +4,23 @@ import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { getExampleMathcInfo } from './instance.ts';
 
 /** How long windows share a response, in seconds. Several of them request it at the same time. */
-const SHARED = 1;
+const SHARED_SECONDS = 1;
 
 /**
  * Calls `show` with the state of the tournament, now and every `seconds` seconds until the form is hidden. Returns a
  * function that stops this earlier.
  */
 export function watchMatch(form: UiFrmBase, seconds: number, show: (match: RunningMatch) => void): () => void {
-  const still = form.trackOpening();
-  let isOn = true;
-  const ask = async () => {
-    const instance = await getExampleMathcInfo(globalData.matchID, SHARED);
-    if (instance && isOn && still()) show(instance.match);
+  const isCurrent = form.trackOpening();
+  let isActive = true;
+  const update = async () => {
+    const instance = await getExampleMathcInfo(globalData.matchID, SHARED_SECONDS);
+    if (instance && isActive && isCurrent()) show(instance.match);
   };
-  form.schedule(ask, seconds);
-  void ask();
+  form.schedule(update, seconds);
+  void update();
   return () => {
-    isOn = false;
-    form.unschedule(ask);
+    isActive = false;
+    form.unschedule(update);
   };
 }

@@ -11,14 +11,14 @@ import type { ChannelPayType, PaymentOrder } from './order.ts';
 import { Receipts } from './Receipts.ts';
 
 /** Error code that isn't shown, because the platform has already told the player. */
-const SILENT = 201001;
+const ALREADY_SHOWN = 201001;
 export const RECEIPT_CHECKED = 38005;
 
 /** Creates orders on the server and takes the money through the platform. The goods arrive with a push message. */
 export class Payment {
   private readonly channel: Channel;
   private readonly receipts: Receipts | null;
-  private uncover: Stop = () => {};
+  private hideWaiting: Stop = () => {};
 
   constructor(name: ChannelName) {
     this.channel = channels[name];
@@ -39,32 +39,32 @@ export class Payment {
   private async order(order: PaymentOrder, pay_type: ChannelPayType): Promise<void> {
     const { goods_id, act_id = 0, act_type = 0, target_id = 0, param } = order;
     const { patience, isLong, isPaidByServer, fields } = this.channel;
-    if (patience) this.uncover = hub.UiWaiting.showWaiting('充值中...', patience);
+    if (patience) this.hideWaiting = hub.UiWaiting.showWaiting('充值中...', patience);
     const other_data = JSON.stringify({ ...param, ...fields(order) });
     uploadAnalysis_v2('c_reqorder_start', { goodid: goods_id });
     const reply = await request(119009, { act_id, act_type, goods_id, pay_type, target_id, other_data });
     uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: reply?.err_id });
     const isPlaced = reply?.ret === 1 && !reply.err_id;
-    if (!(isLong && isPlaced)) this.uncover();
+    if (!(isLong && isPlaced)) this.hideWaiting();
     if (isPlaced) return this.payOrder(order, reply.data, pay_type);
     if (reply || !isPaidByServer) order.ended?.();
-    if (reply?.err_id !== SILENT) showErrorCode(reply?.err_id);
+    if (reply?.err_id !== ALREADY_SHOWN) showErrorCode(reply?.err_id);
   }
 
   /** `data` is what the platform needs to know about the order. */
   async payOrder(order: PaymentOrder, data: string, payType = this.channel.payType): Promise<void> {
     const { sdk, pay } = this.channel;
-    const about = { paytype: sdk?.(payType), goodid: order.goods_id };
-    if (sdk) uploadAnalysis_v2('c_callPaySdk_start', about);
+    const details = { paytype: sdk?.(payType), goodid: order.goods_id };
+    if (sdk) uploadAnalysis_v2('c_callPaySdk_start', details);
     try {
       const outcome = await pay(order, data, payType);
       if (!sdk || !outcome) return;
       const { code, error } = outcome;
-      uploadAnalysis_v2('c_callPaySdk_end', { ...about, code, ...(error !== undefined && { errinfo: error }) });
+      uploadAnalysis_v2('c_callPaySdk_end', { ...details, code, ...(error !== undefined && { errinfo: error }) });
       if (outcome.code !== SUCCESS) order.ended?.();
       this.onOutcome(outcome, payType);
     } catch (error) {
-      this.uncover();
+      this.hideWaiting();
       // Log only the error's name, because its message could quote the order's data.
       log.error('payment', (error as Error).name);
     }
@@ -72,8 +72,8 @@ export class Payment {
 
   private onOutcome(outcome: Outcome, payType: ChannelPayType): void {
     const { failures, store } = this.channel;
-    if (outcome.code === SUCCESS) return void this.receipts?.show(outcome).then(() => this.uncover());
-    this.uncover();
+    if (outcome.code === SUCCESS) return void this.receipts?.show(outcome).then(() => this.hideWaiting());
+    this.hideWaiting();
     const texts = failures?.(payType) ?? {};
     const text = texts[outcome.code] ?? texts.else;
     if (text) hub.UiToast.showToast(text, 2);
@@ -84,7 +84,7 @@ export class Payment {
 
   on_deal_hallmsg(id: number, message: any): void {
     if (id === Push.PAID) {
-      this.uncover();
+      this.hideWaiting();
       this.channel.delivered?.();
     }
     if (id === RECEIPT_CHECKED) this.receipts?.onChecked(message);

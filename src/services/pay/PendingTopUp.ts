@@ -39,10 +39,10 @@ export class PendingTopUp {
     if (!(await openOrders.begin(this.question, goods_id, act_id))) return false;
     this.forget();
     const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
-    return new Promise((done) => {
+    return new Promise((resolve) => {
       const settle = (isPaid: boolean) => {
         stop();
-        done(isPaid);
+        resolve(isPaid);
       };
       const stop = combineStops(
         clock.after(PATIENCE, () => settle(false)),

@@ -12,7 +12,7 @@ export class Receipts {
   /** The tokens of the purchases, by the callback number that was sent to the server. */
   private readonly callbackArr = new Map<number, string>();
   /** A purchase that was reported before the login. */
-  private early: Purchase | null = null;
+  private earlyPurchase: Purchase | null = null;
 
   constructor(private readonly store: Store) {}
 
@@ -41,9 +41,9 @@ export class Receipts {
 
   onLogin(): void {
     this.store.askUnfinished();
-    const { early } = this;
-    this.early = null;
-    if (early) void this.show(early);
+    const { earlyPurchase } = this;
+    this.earlyPurchase = null;
+    if (earlyPurchase) void this.show(earlyPurchase);
   }
 
   /** Called when the shell reports a purchase that no code is waiting for. */
@@ -51,6 +51,6 @@ export class Receipts {
     if (type !== this.store.message || code !== SUCCESS) return;
     const purchase = { ...data, code };
     if (globalData.loginState) void this.show(purchase);
-    else this.early = purchase;
+    else this.earlyPurchase = purchase;
   }
 }

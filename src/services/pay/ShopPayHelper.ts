@@ -35,8 +35,8 @@ export class ShopPayHelper extends ManagerHelper {
 
   callPay(order: PaymentOrder): void {
     eventMananger.sendEvent(EventName.reqPaymentToS, order.act_id);
-    const here = payapi();
-    if (here) here.placeOrder(order);
+    const current = payapi();
+    if (current) current.placeOrder(order);
     else order.ended?.();
   }
 

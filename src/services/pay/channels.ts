@@ -54,18 +54,18 @@ const { DEFAULT, IOS, WECHAT, ALIPAY } = ChannelPayType;
 
 const apkid = () => AppConfig.ApkID;
 const openid = () => hub.loginService.getOpenId();
-const ofChannel = () => ({ payAppId: AppConfig.channelAppId });
+const channelFields = () => ({ payAppId: AppConfig.channelAppId });
 
 const callSdk = (data: object): Promise<Outcome> => hub.GSdkHelper.callQDPay(data);
 
 /** A distributor's SDK, which takes the order's data unchanged. */
-const distributor = (name: string, fields: Channel['fields'], more: Partial<Channel> = {}): Channel => ({
+const distributorChannel = (name: string, fields: Channel['fields'], overrides: Partial<Channel> = {}): Channel => ({
   payType: DEFAULT,
   patience: 10,
   fields,
   sdk: () => name,
   pay: (_order, data) => callSdk(JSON.parse(data)),
-  ...more,
+  ...overrides,
 });
 
 export const channels = {
@@ -133,14 +133,14 @@ export const channels = {
     payType: IOS,
     patience: 20,
     isLong: true,
-    fields: ofChannel,
+    fields: channelFields,
     sdk: () => 'Apple',
     pay: async ({ goods_id, other_data }, orderId) => {
       const kinds: Record<number, string | undefined> = { [ShopType.Xianbean]: 'A1', [ShopType.Goldbean]: 'A2' };
       const type = kinds[D.shopGoods[goods_id]?.shop_id ?? 0] ?? 'B';
       const request = { price: `${other_data.real_price / 100}`, orderId, type };
       // Don't use `callApplePay`, which drops Apple's details about a failure.
-      const { code, data } = await new Promise<ret_msg>((done) => hub.GSdkHelper.CallSDK('3002', request, done));
+      const { code, data } = await new Promise<ret_msg>((resolve) => hub.GSdkHelper.CallSDK('3002', request, resolve));
       return { ...data, code };
     },
     failures: () => ({ 2: '用户取消支付', 4: '未获取到商品信息', else: '苹果服务器异常，请稍后再试' }),
@@ -166,22 +166,22 @@ export const channels = {
     },
   },
 
-  VIVOPayment: distributor('vivo', () => ({ ...ofChannel(), openid: openid() })),
-  OppoPayment: distributor('oppo', ofChannel),
+  VIVOPayment: distributorChannel('vivo', () => ({ ...channelFields(), openid: openid() })),
+  OppoPayment: distributorChannel('oppo', channelFields),
 
-  YYBPayment: distributor('YYB', () => {
+  YYBPayment: distributorChannel('YYB', () => {
     const { appid, openId, openkey, pf, pfkey, loginType, debug } = hub.GSdkHelper.getYybPayData();
     const port = { 0: '1', 1: '2' }[AppConfig.ENV] ?? '0';
     return { payAppId: appid, openid: openId, openkey, pf, pfkey, loginType, debug, zoneid: '1', port };
   }),
 
-  QihooPayment: distributor('Qihoo', () => ({ qihooid: hub.loginService.last_login_data?.user_name ?? '' })),
+  QihooPayment: distributorChannel('Qihoo', () => ({ qihooid: hub.loginService.last_login_data?.user_name ?? '' })),
 
-  DouYuPayment: distributor('Douyu', douyuFields, {
+  DouYuPayment: distributorChannel('Douyu', douyuFields, {
     pay: (order, data) => callSdk({ ...JSON.parse(data), ...douyuFields(order) }),
   }),
 
-  DouyinPayment: distributor(
+  DouyinPayment: distributorChannel(
     'Douyin',
     () => ({ apkid: apkid(), payjson: { appid: AppConfig.channelAppId, sdk_Open_Id: me().name } }),
     {
@@ -192,7 +192,7 @@ export const channels = {
     },
   ),
 
-  HuaWeiPayment: distributor('HuaWei', ofChannel, {
+  HuaWeiPayment: distributorChannel('HuaWei', channelFields, {
     pay: (_order, data) => hub.GSdkHelper.callQDHuaweiPay(JSON.parse(data)),
     store: stores.huawei,
   }),

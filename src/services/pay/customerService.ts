@@ -14,7 +14,7 @@ export async function iosPay(order: PaymentOrder): Promise<void> {
   const good_name = D.shopGoods[goods_id]?.goods_name ?? '';
   const activity = { act_id: `${act_id}`, act_type: `${act_type}`, target_id: `${target_id}` };
   const record = { ...goods, ...player, good_name, other_data: client_data, ...activity };
-  void store(record);
+  void saveOrder(record);
   const share = hub.shareHelper.getShareConfig(SharePointType.type_30);
   if (!share) return void log.info('分享客服，配置错误');
   const invitation = { inviteUid: `${globalData.myUid}`, invitePosition: `${SharePointType.type_30}` };
@@ -26,7 +26,7 @@ export async function iosPay(order: PaymentOrder): Promise<void> {
   });
 }
 
-async function store(record: object): Promise<void> {
+async function saveOrder(record: object): Promise<void> {
   const form = { ...hub.httpHelper.getForm(5002, 1001), ...record };
   if (!(await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form))) log.info('订单储存失败');
 }

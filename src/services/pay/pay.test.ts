@@ -16,7 +16,7 @@ import { iosPay } from './customerService.ts';
 import { Payment } from './Payment.ts';
 import { ShopPayHelper } from './ShopPayHelper.ts';
 
-const plain = { ...env };
+const originalEnv = { ...env };
 let hall: FakeHall;
 /** The calls that reach the platform. */
 let calls: [name: string, request?: unknown][];
@@ -24,11 +24,11 @@ let calls: [name: string, request?: unknown][];
 let outcome: object;
 let order: object;
 
-const note =
-  (name: string, answer?: () => unknown) =>
+const recordCall =
+  (name: string, response?: () => unknown) =>
   (...args: any[]) => {
     calls.push([name, ...args.filter((arg) => typeof arg !== 'function')] as [string]);
-    return answer?.();
+    return response?.();
   };
 
 beforeEach(() => {
@@ -37,45 +37,49 @@ beforeEach(() => {
   outcome = { code: '0' };
   order = { ret: 1, err_id: 0, data: '{"order_id":"o1","orderid":"o1"}' };
   hall = new FakeHall({ 119009: () => order, 119010: { ret: 1 } });
-  Object.assign(env, plain, { browser: false });
+  Object.assign(env, originalEnv, { browser: false });
   AppConfig.channelName = 'varnok';
   D.shopGoods = { 5: { goods_id: 5, goods_name: '60钻石', goods_price: 600, shop_id: 5 } } as any;
   onOffManager.getOnff = () => true;
   const shell: any = new Proxy(
     {
-      CallSDK: (command: string, request: object, done: (reply: object) => void) => {
+      CallSDK: (command: string, request: object, onReply: (reply: object) => void) => {
         calls.push([command, request]);
-        done({ type: command, data: { orderId: 's1' }, ...outcome });
+        onReply({ type: command, data: { orderId: 's1' }, ...outcome });
       },
     },
-    { get: (own: any, name: string) => own[name] ?? note(name, async () => outcome) },
+    { get: (target: any, name: string) => target[name] ?? recordCall(name, async () => outcome) },
   );
   const loginService: any = { getOpenId: () => 'open', getUnionId: () => 'union', getSessionKey: () => 'key' };
   Object.assign(hub, {
     GSdkHelper: shell,
-    Gh5Sdk: { isInIframe: () => env.framed, addOrder: note('addOrder'), receivedGoods: note('receivedGoods') },
+    Gh5Sdk: {
+      isInIframe: () => env.framed,
+      addOrder: recordCall('addOrder'),
+      receivedGoods: recordCall('receivedGoods'),
+    },
     loginService,
     userManager: new UserManager(),
     accountManager: { canCharge: 1 },
     deskManager: { last_roomid: 0 },
     scenceManager: { getCurScence: () => 'hall' },
     shopManager: { iosPay },
-    msgHelper: { ...hub.msgHelper, setKeepalive: note('keepalive', async () => ({})), send_keepalive: () => {} },
-    httpHelper: { getForm: () => ({}), getHttpJson: note('record', async () => ({})) },
+    msgHelper: { ...hub.msgHelper, setKeepalive: recordCall('keepalive', async () => ({})), send_keepalive: () => {} },
+    httpHelper: { getForm: () => ({}), getHttpJson: recordCall('record', async () => ({})) },
     shareHelper: { getShareConfig: () => ({ title: 't', imageUrl: 'i' }) },
     miniGame: { openCustomerServiceConversation: ({ query }: any) => calls.push(['chat', query]) },
-    GExceptionReport: { TRACKBACK: note('failure') },
+    GExceptionReport: { TRACKBACK: recordCall('failure') },
     UiWaiting: { showWaiting: () => () => {} },
   });
   // The dialog with the ways to pay: the player chooses the second one.
-  hub.uiManager.getUiFrm = ((name: string, use: (form: any) => void) =>
-    use({
+  hub.uiManager.getUiFrm = ((name: string, onForm: (form: any) => void) =>
+    onForm({
       show: (first: unknown, ...rest: unknown[]) => {
         calls.push([name, rest]);
         if (typeof first === 'function') first(3);
       },
     })) as any;
-  return () => Object.assign(env, plain);
+  return () => Object.assign(env, originalEnv);
 });
 
 async function pay(): Promise<Payment> {
@@ -117,13 +121,13 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
     ['callQDPay', { ...sdk, amount: 600 }],
   ],
   ['a distributor whose payment takes long', android, 'douyin', 0, { payjson: { appid: '1' } }, ['callQDPay', sdk]],
-])('orders and pays through %s', async (_, where, channel, pay_type, added, call) => {
-  Object.assign(env, where);
+])('orders and pays through %s', async (_, platform, channel, pay_type, extraFields, call) => {
+  Object.assign(env, platform);
   AppConfig.channelName = channel;
   await pay();
   const [sent] = hall.sent;
   expect(sent).toMatchObject({ id: 119009, goods_id: 5, act_id: 7, act_type: 0, pay_type, target_id: 0 });
-  expect(JSON.parse(sent!.other_data as string)).toMatchObject({ mark: 'm', ...added });
+  expect(JSON.parse(sent!.other_data as string)).toMatchObject({ mark: 'm', ...extraFields });
   expect(calls.find(([name]) => name === call[0])).toMatchObject(call);
 });
 
@@ -160,8 +164,8 @@ test.each<[string, Partial<typeof env>, () => void]>([
     'the choice of ways to pay is closed',
     android,
     () => {
-      hub.uiManager.getUiFrm = ((_: string, use: (form: any) => void) =>
-        use({ show: (...given: any[]) => given.at(-1)() })) as any;
+      hub.uiManager.getUiFrm = ((_: string, onForm: (form: any) => void) =>
+        onForm({ show: (...params: any[]) => params.at(-1)() })) as any;
     },
   ],
   [
@@ -178,9 +182,9 @@ test.each<[string, Partial<typeof env>, () => void]>([
       hub.accountManager.canCharge = 0;
     },
   ],
-])('an order ends if %s', async (_, where, arrange) => {
-  Object.assign(env, where);
-  arrange();
+])('an order ends if %s', async (_, platform, prepare) => {
+  Object.assign(env, platform);
+  prepare();
   const ended = vi.fn();
   new Payment(channelHere()!).placeOrder({ goods_id: 5, other_data: { real_price: 600 }, ended });
   await flushPromises();
@@ -190,8 +194,8 @@ test.each<[string, Partial<typeof env>, () => void]>([
 test.each<[string, Partial<typeof env>, number]>([
   ['may still be paid if the platform gets it from the server', { browser: true }, 0],
   ['ends if the payment has to be started by the client', android, 1],
-])('an order without a response %s', async (_, where, times) => {
-  Object.assign(env, where);
+])('an order without a response %s', async (_, platform, times) => {
+  Object.assign(env, platform);
   order = { __retErr: true };
   const ended = vi.fn();
   new Payment(channelHere()!).placeOrder({ goods_id: 5, other_data: { real_price: 600 }, ended });
@@ -223,15 +227,15 @@ test("a store's purchase is completed once the server has accepted its receipt, 
 
 test('payments are reported so that advertising campaigns can be evaluated', () => {
   Object.assign(env, { browser: true });
-  const told: unknown[] = [];
+  const events: unknown[] = [];
   const { on_message_for_ad_developer } = EventName;
-  const hear = (purchase: unknown) => told.push(purchase);
-  eventMananger.AddListener(on_message_for_ad_developer, hear);
+  const listener = (purchase: unknown) => events.push(purchase);
+  eventMananger.AddListener(on_message_for_ad_developer, listener);
   const helper = new ShopPayHelper();
   for (const id of [38005, 19013]) helper.on_deal_hallmsg(id, { ret: 1, goods_id: 5 });
   helper.on_deal_hallmsg(19013, { goods_id: 6 });
-  eventMananger.RemoveListener(on_message_for_ad_developer, hear);
-  expect(told).toEqual([{ stype: 'pay', money: 600 }]);
+  eventMananger.RemoveListener(on_message_for_ad_developer, listener);
+  expect(events).toEqual([{ stype: 'pay', money: 600 }]);
 });
 
 test.each<[Partial<typeof env>, boolean, boolean]>([
@@ -242,8 +246,8 @@ test.each<[Partial<typeof env>, boolean, boolean]>([
   [{ native: true, os: 'ios' }, false, false],
   [{ native: true, os: 'windows' }, true, false],
   [{ browser: true }, false, true],
-])('returns whether %j may sell anything while the shop’s switch is %s', (where, isOn, expected) => {
-  Object.assign(env, where);
+])('returns whether %j may sell anything while the shop’s switch is %s', (platform, isOn, expected) => {
+  Object.assign(env, platform);
   onOffManager.getOnff = () => isOn;
   expect(allowPay()).toBe(expected);
 });

@@ -39,8 +39,8 @@ export class AccountManager {
   canCharge = -1;
   /** Any value except 0 means that the exchange is shown. */
   canDuihuan = 0;
-  /** The level from which the account has risen, until the player has been told; otherwise 0. */
-  private risenFrom = 0;
+  /** The level before the account rose, until the player has seen the message about it; otherwise 0. */
+  private previousLevel = 0;
 
   wake(): Stop {
     return EventHelper.listen(this);
@@ -52,32 +52,32 @@ export class AccountManager {
     this.canRecvObj.clear();
     this.canCharge = -1;
     this.canDuihuan = 0;
-    this.risenFrom = 0;
+    this.previousLevel = 0;
   }
 
   setLevelUp(from: number): void {
-    this.risenFrom ||= from;
+    this.previousLevel ||= from;
     this.tellLevelUp();
   }
 
   /** Announces a new account level, once the player is in the hall and all other popups have closed. */
   @listen_method(HALL_IS_FREE)
   tellLevelUp(): void {
-    if (!this.risenFrom || !isHallFree()) return;
-    hub.userManager.queuePopups(() => (this.risenFrom ? this.levelUp() : null));
+    if (!this.previousLevel || !isHallFree()) return;
+    hub.userManager.queuePopups(() => (this.previousLevel ? this.levelUp() : null));
   }
 
   /** The message only counts as shown once it is on the screen, because the popups may be cancelled before. */
   private levelUp(): Popup {
-    const told = () => {
-      this.risenFrom = 0;
+    const markShown = () => {
+      this.previousLevel = 0;
     };
     const announcement = popup('uiaccountlevelup', (form) => {
       form.show();
-      form.setData({ old_level: this.risenFrom, new_level: me().account_level });
-      told();
+      form.setData({ old_level: this.previousLevel, new_level: me().account_level });
+      markShown();
     });
-    return { ...announcement, failed: told };
+    return { ...announcement, failed: markShown };
   }
 
   /**

@@ -16,9 +16,9 @@ declare module '../../hub.ts' {
   }
 }
 
-const TIED_TO_NOBODY = 1021004;
+const NO_STREAMER = 1021004;
 /** Event that updates whatever is only shown to players with a code. */
-const TEACHING = 'update_Teaching';
+const TEACHING_EVENT = 'update_Teaching';
 
 /** Fetches the promotion code that ties the player to a streamer. */
 export class GuideHelper {
@@ -44,15 +44,15 @@ export class GuideHelper {
     this.requestingExchange = false;
     if (!reply || uid !== globalData.myUid) return;
     const record = readJsonText<ExchangeRecord>(reply.data);
-    if (reply.err_id === TIED_TO_NOBODY) {
+    if (reply.err_id === NO_STREAMER) {
       this.initExchange = true;
       globalData.currExchangeData = null;
-      eventMananger.sendEvent(TEACHING);
+      eventMananger.sendEvent(TEACHING_EVENT);
     } else if (record) {
       this.initExchange = true;
       globalData.currExchangeData = record;
       this.requestSupplies();
-      eventMananger.sendEvent(TEACHING);
+      eventMananger.sendEvent(TEACHING_EVENT);
     } else {
       log.debug('117046 数据错误');
     }

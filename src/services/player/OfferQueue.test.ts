@@ -15,7 +15,7 @@ let hall: FakeHall;
 let queue: OfferQueue;
 let stop: Stop;
 /** What was shown, in order. */
-let seen: string[];
+let shown: string[];
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
@@ -23,7 +23,7 @@ beforeEach(() => {
   hub.userManager = { funcList: [] } as never;
   queue = new OfferQueue();
   stop = queue.wake();
-  seen = [];
+  shown = [];
 });
 afterEach(() => {
   stop();
@@ -31,7 +31,7 @@ afterEach(() => {
 });
 
 function open(name: string): Node {
-  seen.push(name);
+  shown.push(name);
   const window = buildNode(screen({ dim: dim() }), name, app.scene.canvas);
   window.addComponent(UiFrmBase);
   return window;
@@ -48,24 +48,24 @@ test('offers are shown one after another, and never over a window that the playe
   const mail = open('mail');
   const [signIn, gift] = [queue.add(offer('sign in')), queue.add(offer('gift'))];
   await time.pass(1000);
-  expect(seen).toEqual(['mail']);
+  expect(shown).toEqual(['mail']);
   await close(mail);
-  expect(seen).toEqual(['mail', 'sign in']);
+  expect(shown).toEqual(['mail', 'sign in']);
   await close((await signIn)!);
-  expect(seen).toEqual(['mail', 'sign in', 'gift']);
+  expect(shown).toEqual(['mail', 'sign in', 'gift']);
   await close((await gift)!);
 });
 
 test('a window that opens while an offer is being fetched goes first, and then the offer is fetched again', async () => {
   let mail: Node | undefined;
-  const asked = queue.add(async () => {
+  const pendingOffer = queue.add(async () => {
     mail ??= open('mail');
     return () => open('gift');
   });
   await flushPromises();
-  expect(seen).toEqual(['mail']);
+  expect(shown).toEqual(['mail']);
   await close(mail!);
-  expect((await asked)!.name).toBe('gift');
+  expect((await pendingOffer)!.name).toBe('gift');
 });
 
 test('an offer that waits for the hall doesn’t delay one that may cover the lobby', async () => {
@@ -75,33 +75,33 @@ test('an offer that waits for the hall doesn’t delay one that may cover the lo
   });
   void queue.add(offer('gift'), [HALL, 'lobby']);
   await flushPromises();
-  expect(seen).toEqual(['lobby', 'gift']);
+  expect(shown).toEqual(['lobby', 'gift']);
 });
 
 test('rewards are shown before offers', async () => {
   hub.userManager.funcList = [() => null];
   void queue.add(offer('gift'));
   await flushPromises();
-  expect(seen).toEqual([]);
+  expect(shown).toEqual([]);
   hub.userManager.funcList = [];
   await close(open('reward'));
-  expect(seen).toEqual(['reward', 'gift']);
+  expect(shown).toEqual(['reward', 'gift']);
 });
 
 test.each([
   ['has nothing to show', async () => null],
   ['fails', () => Promise.reject(new Error('no'))],
   ['fails when it is shown', async () => () => expect.fail()],
-])('an offer that %s doesn’t block the next one', async (_, broken) => {
+])('an offer that %s doesn’t block the next one', async (_, brokenOffer) => {
   log.write = () => {};
-  expect(await queue.add(broken)).toBeNull();
+  expect(await queue.add(brokenOffer)).toBeNull();
   await queue.add(offer('gift'));
-  expect(seen).toEqual(['gift']);
+  expect(shown).toEqual(['gift']);
 });
 
 test('offers are dropped when another player signs in', async () => {
   open('mail');
-  const asked = queue.add(offer('gift'));
+  const pendingOffer = queue.add(offer('gift'));
   queue.clear();
-  expect(await asked).toBeNull();
+  expect(await pendingOffer).toBeNull();
 });

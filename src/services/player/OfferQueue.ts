@@ -9,7 +9,7 @@ import { POPUPS_FINISHED } from './PopupQueue.ts';
 
 export const HALL = 'UiHallMain';
 /** Delay after a window has closed, in milliseconds, because another one may follow it. */
-const PAUSE = 300;
+const NEXT_DELAY = 300;
 
 /** Fetches what there is to show and returns a function that shows it, or null if there is nothing. */
 export type Offer<Shown = void> = () => Promise<(() => Shown) | null>;
@@ -27,15 +27,15 @@ interface Turn {
  */
 export class OfferQueue {
   private turns: Turn[] = [];
-  private isAsking = false;
+  private isFetching = false;
 
   wake(): Stop {
-    const look = () => {
-      if (this.turns.length) clock.after(PAUSE, () => void this.next());
+    const scheduleNext = () => {
+      if (this.turns.length) clock.after(NEXT_DELAY, () => void this.showNext());
     };
     return combineStops(
-      eventMananger.AddListener(EventName.on_uibase_event, look),
-      eventMananger.AddListener(POPUPS_FINISHED, look),
+      eventMananger.AddListener(EventName.on_uibase_event, scheduleNext),
+      eventMananger.AddListener(POPUPS_FINISHED, scheduleNext),
     );
   }
 
@@ -43,7 +43,7 @@ export class OfferQueue {
   add<Shown>(offer: Offer<Shown>, over: readonly string[] = [HALL]): Promise<Shown | null> {
     return new Promise((tell) => {
       this.turns.push({ over, offer, tell });
-      void this.next();
+      void this.showNext();
     });
   }
 
@@ -51,20 +51,20 @@ export class OfferQueue {
     for (const { tell } of this.turns.splice(0)) tell(null);
   }
 
-  private async next(): Promise<void> {
+  private async showNext(): Promise<void> {
     const turn = this.turns.find(isFree);
-    if (!turn || this.isAsking) return;
-    this.isAsking = true;
-    const show = await turn.offer().catch(failed);
-    this.isAsking = false;
+    if (!turn || this.isFetching) return;
+    this.isFetching = true;
+    const show = await turn.offer().catch(logFailure);
+    this.isFetching = false;
     // Another window has opened meanwhile, so the offer is fetched again once that has closed.
-    const isLate = show && !isFree(turn);
+    const isOutdated = show && !isFree(turn);
     const at = this.turns.indexOf(turn);
-    if (at >= 0 && !isLate) {
+    if (at >= 0 && !isOutdated) {
       this.turns.splice(at, 1);
-      turn.tell(show && shownBy(show));
+      turn.tell(show && tryShow(show));
     }
-    void this.next();
+    void this.showNext();
   }
 }
 
@@ -73,15 +73,15 @@ function isFree({ over }: Turn): boolean {
   return over.includes(front) && !hub.userManager.funcList.length;
 }
 
-function shownBy(show: () => unknown): unknown {
+function tryShow(show: () => unknown): unknown {
   try {
     return show();
   } catch (error) {
-    return failed(error);
+    return logFailure(error);
   }
 }
 
-function failed(error: unknown): null {
+function logFailure(error: unknown): null {
   log.error('what came up by itself', error);
   return null;
 }

@@ -7,100 +7,100 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { POPUPS_FINISHED, PopupQueue, popup } from './PopupQueue.ts';
 
-const console = log.write;
+const originalWrite = log.write;
 let hall: FakeHall;
 let queue: PopupQueue;
 let stop: Stop;
 /** What happened, in order. */
-let story: string[];
-const page = (form: string, text: string) => () =>
+let events: string[];
+const makePopup = (form: string, text: string) => () =>
   popup(form, (window) => {
-    story.push(text);
+    events.push(text);
     window.show();
   });
-const over = () => story.push('over');
+const onFinished = () => events.push('over');
 
 beforeEach(() => {
   hall = new FakeHall();
   queue = new PopupQueue();
   stop = queue.wake();
-  story = [];
-  eventMananger.AddListener(POPUPS_FINISHED, over);
+  events = [];
+  eventMananger.AddListener(POPUPS_FINISHED, onFinished);
 });
 afterEach(() => {
-  eventMananger.RemoveListener(POPUPS_FINISHED, over);
+  eventMananger.RemoveListener(POPUPS_FINISHED, onFinished);
   stop();
-  log.write = console;
+  log.write = originalWrite;
 });
 
 test('popups are shown one after another, in different windows or the same one', async () => {
-  queue.add(page('A', '1'), page('A', '2'));
-  queue.add(page('B', '3'));
+  queue.add(makePopup('A', '1'), makePopup('A', '2'));
+  queue.add(makePopup('B', '3'));
   await flushPromises();
-  expect(story).toEqual(['1']);
+  expect(events).toEqual(['1']);
   hall.form('other').hide();
   await flushPromises();
-  expect(story).toEqual(['1']);
+  expect(events).toEqual(['1']);
   hall.form('A').hide();
   await flushPromises();
-  expect(story).toEqual(['1', '2']);
+  expect(events).toEqual(['1', '2']);
   hall.form('A').hide();
   await flushPromises();
   expect(hall.open).toEqual(['B']);
   hall.form('B').hide();
-  expect(story).toEqual(['1', '2', '3', 'over']);
+  expect(events).toEqual(['1', '2', '3', 'over']);
 });
 
 test('actions wait until all popups have closed, including those that another action adds', async () => {
-  queue.showNextFun(() => story.push('at once'));
-  queue.add(page('A', '1'));
-  queue.showNextFun(() => queue.add(page('A', '2')));
-  queue.showNextFun(() => story.push('last'));
+  queue.showNextFun(() => events.push('at once'));
+  queue.add(makePopup('A', '1'));
+  queue.showNextFun(() => queue.add(makePopup('A', '2')));
+  queue.showNextFun(() => events.push('last'));
   await flushPromises();
   hall.form('A').hide();
   await flushPromises();
-  expect(story).toEqual(['at once', 'over', '1', '2']);
+  expect(events).toEqual(['at once', 'over', '1', '2']);
   hall.form('A').hide();
-  expect(story.slice(4)).toEqual(['last', 'over']);
+  expect(events.slice(4)).toEqual(['last', 'over']);
 });
 
 test.each<[string, () => void]>([
   ['can’t be loaded', () => Object.assign(hub.uiManager, { getUiFrmPromise: async () => null })],
   ['fails', () => Object.assign(hall.form('A'), { show: () => expect.fail() })],
   ['has nothing left to show', () => queue.funcList.unshift(() => null)],
-])('a popup that %s doesn’t block the next one', async (_, spoil) => {
+])('a popup that %s doesn’t block the next one', async (_, prepare) => {
   log.write = () => {};
-  spoil();
-  queue.add(page('A', '1'));
+  prepare();
+  queue.add(makePopup('A', '1'));
   await flushPromises();
-  queue.showNextFun(() => story.push('after'));
+  queue.showNextFun(() => events.push('after'));
   hall.form('A').hide();
-  expect(story).toContain('after');
+  expect(events).toContain('after');
 });
 
 test('a change of scene removes the current popup, but not those that follow', async () => {
-  queue.add(page('A', '1'), page('B', '2'));
+  queue.add(makePopup('A', '1'), makePopup('B', '2'));
   await flushPromises();
   hall.form('A').isValid = false;
   app.sceneChanged.emit('hall');
   await flushPromises();
-  expect(story).toEqual(['1', '2']);
+  expect(events).toEqual(['1', '2']);
 });
 
 test('after the list was emptied, the current popup stays and new ones wait for it', async () => {
-  queue.add(page('A', '1'), page('A', 'never'));
+  queue.add(makePopup('A', '1'), makePopup('A', 'never'));
   await flushPromises();
   queue.funcList = [];
-  queue.add(page('B', '2'));
+  queue.add(makePopup('B', '2'));
   await flushPromises();
   expect(hall.open).toEqual(['A']);
   hall.form('A').hide();
   await flushPromises();
-  expect(story).toEqual(['1', '2']);
+  expect(events).toEqual(['1', '2']);
 });
 
 test('no popup opens over the login screen', async () => {
-  queue.add(page('A', '1'), page('B', '2'));
+  queue.add(makePopup('A', '1'), makePopup('B', '2'));
   await flushPromises();
   hub.loginService.last_login_data = null;
   hall.form('A').hide();

@@ -63,21 +63,21 @@ export class PopupQueue {
 
   wake(): Stop {
     return combineStops(
-      eventMananger.AddListener(EventName.on_uibase_event, this.notice, this),
+      eventMananger.AddListener(EventName.on_uibase_event, this.checkClosed, this),
       // A change of scene removes forms without sending an event.
-      app.sceneChanged.on(() => this.notice()),
+      app.sceneChanged.on(() => this.checkClosed()),
     );
   }
 
   add(...steps: PopupStep[]): void {
     this.funcList.push(...steps);
-    if (steps.length) this.next();
+    if (steps.length) this.showNext();
   }
 
   /** Runs the action once no popup is left, which may be now. */
   showNextFun(action?: () => void): void {
     if (action) this.endFun.push(action);
-    this.next();
+    this.showNext();
   }
 
   /** Clears the queue and closes the current popup. */
@@ -89,7 +89,7 @@ export class PopupQueue {
     if (isShown(form)) form.hide();
   }
 
-  private next(): void {
+  private showNext(): void {
     // No popup may open over the login screen.
     if (!hub.loginService.last_login_data) {
       this.clear();
@@ -118,20 +118,20 @@ export class PopupQueue {
 
   private async show(turn: Turn): Promise<void> {
     const { scene } = app;
-    const wanted = turn.step();
-    const form = wanted && (await hub.uiManager.getUiFrmPromise(wanted.form));
-    if (!form && app.scene === scene) wanted?.failed?.();
-    if (wanted?.delay) await sleep(wanted.delay * 1000);
+    const nextPopup = turn.step();
+    const form = nextPopup && (await hub.uiManager.getUiFrmPromise(nextPopup.form));
+    if (!form && app.scene === scene) nextPopup?.failed?.();
+    if (nextPopup?.delay) await sleep(nextPopup.delay * 1000);
     // The list may have been emptied meanwhile.
     if (!form?.isValid || this.turn !== turn || !this.funcList.includes(turn.step)) return;
     try {
-      wanted!.show(form);
+      nextPopup!.show(form);
     } finally {
       turn.form = form;
     }
   }
 
-  private notice(): void {
+  private checkClosed(): void {
     if (this.turn?.form && !isShown(this.turn.form)) this.end(this.turn);
   }
 
@@ -139,7 +139,7 @@ export class PopupQueue {
     if (this.turn !== turn) return;
     this.turn = null;
     this.funcList = this.funcList.filter((step) => step !== turn.step);
-    this.next();
+    this.showNext();
   }
 }
 

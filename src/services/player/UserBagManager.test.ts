@@ -16,11 +16,16 @@ let time: VirtualClock;
 let hall: FakeHall;
 let bag: UserBagManager;
 let stop: () => void;
-let heard: unknown[];
-const hearItems = (ids: number[]) => heard.push(ids);
-const hearStamina = () => heard.push('stamina');
+let events: unknown[];
+const onItems = (ids: number[]) => events.push(ids);
+const onStamina = () => events.push('stamina');
 const now = () => globalData.getServerTime() / 1000;
-const item = (item_id: number, more: Partial<BagItem> = {}): BagItem => ({ item_id, num: 1, expire_time: 0, ...more });
+const item = (item_id: number, overrides: Partial<BagItem> = {}): BagItem => ({
+  item_id,
+  num: 1,
+  expire_time: 0,
+  ...overrides,
+});
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
@@ -36,23 +41,23 @@ beforeEach(() => {
   bag = new UserBagManager();
   Object.assign(hub, { userManager: new UserManager(), userBagManager: bag });
   stop = bag.wake();
-  heard = [];
-  eventMananger.AddListener(EventName.on_bag_itemChange, hearItems);
-  eventMananger.AddListener(EventName.on_get_infinite_strength, hearStamina);
+  events = [];
+  eventMananger.AddListener(EventName.on_bag_itemChange, onItems);
+  eventMananger.AddListener(EventName.on_get_infinite_strength, onStamina);
 });
 afterEach(() => {
   stop();
   globalData.maxInfiniteExpire = 0;
-  eventMananger.RemoveListener(EventName.on_bag_itemChange, hearItems);
-  eventMananger.RemoveListener(EventName.on_get_infinite_strength, hearStamina);
+  eventMananger.RemoveListener(EventName.on_bag_itemChange, onItems);
+  eventMananger.RemoveListener(EventName.on_get_infinite_strength, onStamina);
 });
 
 test.each([
   ['for ever', 0, 3],
   ['until a later time', 1, 3],
   ['until just now', -0.0001, 0],
-])('returns the right count of an item that is valid %s', (_, left, count) => {
-  const expire_time = left && now() + left;
+])('returns the right count of an item that is valid %s', (_, remaining, count) => {
+  const expire_time = remaining && now() + remaining;
   hall.push(5008, { data: [item(5, { num: 3, expire_time })] });
   expect(bag.getValidItemCountById(5)).toBe(count);
   expect(bag.getValidItemCountById(6)).toBe(0);
@@ -77,11 +82,11 @@ test('a login updates the bag, the red dots and the unlimited stamina', async ()
   const dots = { backpack_prop_item: 1, backpack_dressup_headframe_item: 2, backpack_dressup_chat_item: 0 };
   expect(hall.dots).toMatchObject({ ...dots, backpack_title_title: 2 });
   expect(globalData.maxInfiniteExpire).toBe(end);
-  expect(heard).toEqual(['stamina', [5, 6, 3008]]);
+  expect(events).toEqual(['stamina', [5, 6, 3008]]);
   hall.push(5008, { data: [item(3008, { expire_time: end - 1 })] });
   expect(globalData.maxInfiniteExpire).toBe(end);
   hall.push(5008, {});
-  expect(heard.slice(2)).toEqual(['stamina', [3008], []]);
+  expect(events.slice(2)).toEqual(['stamina', [3008], []]);
 });
 
 test('table styles that one player has chosen on this device don’t apply to the next player', () => {
@@ -90,21 +95,21 @@ test('table styles that one player has chosen on this device don’t apply to th
     eventMananger.sendEvent(EventName.on_sys_login);
     return [settingHelper.desk_select, settingHelper.pai_select];
   };
-  const own = globalData.myUid;
-  signIn(own);
+  const ownUid = globalData.myUid;
+  signIn(ownUid);
   Object.assign(settingHelper, { desk_select: 2, pai_select: 1 });
-  expect([signIn(own), signIn(own + 1)]).toEqual([
+  expect([signIn(ownUid), signIn(ownUid + 1)]).toEqual([
     [2, 1],
     [0, 0],
   ]);
-  globalData.myUid = own;
+  globalData.myUid = ownUid;
 });
 
 test('viewing one new item twice doesn’t remove the mark of another', () => {
   D.itemList[9] = D.itemList[5]!;
-  const news = [5, 9].map((id) => item(id, { new_flag: 1 }));
+  const newItems = [5, 9].map((id) => item(id, { new_flag: 1 }));
   for (const _ of ['first', 'again, as a late list calls it new']) {
-    hall.push(5008, { data: structuredClone(news) });
+    hall.push(5008, { data: structuredClone(newItems) });
     void bag.lookAtItem(bag.userBagMap.get(5)!);
     expect(hall.dots.backpack_prop_item).toBe(1);
   }
@@ -123,9 +128,9 @@ test('a refused request for the bag or the skins returns null and isn’t cached
   ]);
   expect(bag.getValidItemCountById(5)).toBe(1);
   time.advance(1000);
-  const before = hall.sent.length;
+  const sentBefore = hall.sent.length;
   await Promise.all([bag.getUserBag(), bag.getUserDressUp(0), bag.getUserDressUp(1)]);
-  expect(hall.sent.slice(before)).toMatchObject([{ id: 105002, all_flag: 0 }]);
+  expect(hall.sent.slice(sentBefore)).toMatchObject([{ id: 105002, all_flag: 0 }]);
 });
 
 test('the last item and the dot of the last new skin disappear even if the server leaves out the empty lists', async () => {
@@ -142,10 +147,10 @@ test.each([
   ['high enough', 300, [7, 6], false],
   ['above the limit of the player’s item', 150, [6], false],
   ['zero and the player has no such item', 0, [], false],
-])('returns whether an item can top up the coins if the balance is %s', (_, coins, ids, fills) => {
+])('returns whether an item can top up the coins if the balance is %s', (_, coins, ids, canTopUp) => {
   hall.push(5008, { data: ids.map((id) => item(id)) });
   hub.userManager.getLocalUserData(500001).gold_bean = coins;
-  expect(bag.getcountByItemtype_infinite(INFINITE_TYPE.INFINITE_GOLD)).toBe(fills);
+  expect(bag.getcountByItemtype_infinite(INFINITE_TYPE.INFINITE_GOLD)).toBe(canTopUp);
 });
 
 test('equipping several skins returns those that failed', async () => {
@@ -153,9 +158,9 @@ test('equipping several skins returns those that failed', async () => {
   hall.replies[105004] = ({ equip_id }) => (equip_id === 21 ? { ret: 1 } : { ret: 0, err_id: 5 });
   hall.replies[117029] = { ret: 1 };
   const [frame, bubble, title] = [2, 4, 17].map((equip_type) => ({ equip_type, equip_id: 10 * equip_type + 1 }));
-  let answers = 0;
-  expect(await bag.useDressBatch([frame, bubble, title], () => answers++)).toEqual([bubble]);
-  expect([answers, hall.toasts, hub.userManager.getLocalUserData(500001).title]).toEqual([3, ['没有'], 171]);
+  let answerCount = 0;
+  expect(await bag.useDressBatch([frame, bubble, title], () => answerCount++)).toEqual([bubble]);
+  expect([answerCount, hall.toasts, hub.userManager.getLocalUserData(500001).title]).toEqual([3, ['没有'], 171]);
 });
 
 test('switching accounts clears the bag and its red dots', () => {

@@ -121,19 +121,19 @@ export class UserBagManager extends ManagerHelper {
 
   /** Returns null if the request failed. A response is cached for `maxAge` seconds. */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
-    const ask = async () => {
+    const load = async () => {
       const reply = successOrNull(await retryUntilReply((timeout) => request(105003, {}, { timeout })));
       if (reply) this.userBagMap = new Map(reply.data.map((item) => [item.item_id, item]));
       return reply;
     };
-    return this.cached('Bag', 'getUserBag', ask, maxAge);
+    return this.cached('Bag', 'getUserBag', load, maxAge);
   }
 
   /** Returns the skins that the player owns or, with `all_flag` 1, all that exist. */
   getUserDressUp(all_flag = 0, maxAge = MAX_AGE): Promise<DressReply | null> {
-    const ask = async () =>
+    const load = async () =>
       successOrNull(await retryUntilReply((timeout) => request(105002, { all_flag }, { timeout })));
-    return this.cached('Dress', `getUserDressUp${all_flag}`, ask, maxAge);
+    return this.cached('Dress', `getUserDressUp${all_flag}`, load, maxAge);
   }
 
   /** Like `getUserDressUp`, but always fetches the skins and also stores them in `userDressMap`. */
@@ -145,7 +145,7 @@ export class UserBagManager extends ManagerHelper {
 
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
-    takeStylesOff();
+    resetStyles();
     void this.on_bag_prop_refresh();
     void this.on_bag_dress_refresh();
   }
@@ -156,21 +156,23 @@ export class UserBagManager extends ManagerHelper {
     if (!reply) return;
     this.countNewItems();
     const isStamina = (item: BagItem) => itemType(item) === ItemType.FREE_STAMINA;
-    tellChange(reply.data, isStamina);
+    notifyChange(reply.data, isStamina);
   }
 
   @listen_method(EventName.on_bag_dress_refresh)
   async on_bag_dress_refresh(): Promise<void> {
     const reply = await this.getUserDressUpMap();
     if (!reply) return;
-    const fresh = reply.data.filter(({ new_flag }) => new_flag === 1);
-    for (const { dress_id } of fresh) if (!D.itemDress[dress_id]) log.warn('itemDress has no row', dress_id);
-    // Include the types that have nothing new any more, because their dots would stay for ever.
+    const unseen = reply.data.filter(({ new_flag }) => new_flag === 1);
+    for (const { dress_id } of unseen) if (!D.itemDress[dress_id]) log.warn('itemDress has no row', dress_id);
+    // Include the types that have nothing new any more; otherwise their dots would never disappear.
     for (const [type, key] of Object.entries(DressTypeToRedPoint)) {
-      const count = fresh.filter(({ dress_id, dress_type }) => dress_type === Number(type) && D.itemDress[dress_id]);
+      const newSkins = unseen.filter(
+        ({ dress_id, dress_type }) => dress_type === Number(type) && D.itemDress[dress_id],
+      );
       // Don't clear the dot for titles if none is listed here. Titles have their own list, which also tells when none
       // is new.
-      if (count.length || Number(type) !== kOrnamentType.USER_TITLE) hub.GRedSystem.setNews(key!, count.length);
+      if (newSkins.length || Number(type) !== kOrnamentType.USER_TITLE) hub.GRedSystem.setNews(key!, newSkins.length);
     }
   }
 
@@ -179,16 +181,16 @@ export class UserBagManager extends ManagerHelper {
     if (id !== Push.BAG_CHANGED) return;
     const items: BagItem[] = message.data;
     for (const item of items) this.userBagMap.set(item.item_id, item);
-    tellChange(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
+    notifyChange(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
   }
 
   // ---- new items
 
   private countNewItems(): void {
-    const fresh = [...this.userBagMap.values()].filter(
+    const unseen = [...this.userBagMap.values()].filter(
       ({ item_id, new_flag }) => new_flag === 1 && D.itemList[item_id]?.showType === 1,
     );
-    hub.GRedSystem.setNews(BAG_DOT, fresh.length);
+    hub.GRedSystem.setNews(BAG_DOT, unseen.length);
   }
 
   /** Marks an item as viewed: removes its mark at once and notifies the server. */
@@ -224,9 +226,9 @@ export class UserBagManager extends ManagerHelper {
     const results = await Promise.all(
       dresses.map(async (dress) => {
         const isTitle = dress.equip_type === kOrnamentType.USER_TITLE;
-        const isOn = await (isTitle ? hub.userManager.changeTitle(dress.equip_id) : this.useDress(dress));
+        const isEquipped = await (isTitle ? hub.userManager.changeTitle(dress.equip_id) : this.useDress(dress));
         onAnswer?.();
-        return isOn;
+        return isEquipped;
       }),
     );
     return dresses.filter((_, at) => !results[at]);
@@ -277,7 +279,7 @@ export class UserBagManager extends ManagerHelper {
  * The styles of the cloth and the tile backs are stored on the device. A player who signs in there may not own what
  * another one has chosen, so they are reset.
  */
-function takeStylesOff(): void {
+function resetStyles(): void {
   const { myUid } = globalData;
   const { style_owner } = settingHelper;
   if (style_owner === myUid) return;
@@ -292,7 +294,7 @@ function isValid({ expire_time }: BagItem): boolean {
 }
 
 /** Sends the events for changed items: first the one about unlimited stamina, then the one with all changed items. */
-function tellChange(items: BagItem[], isStamina: (item: BagItem) => boolean): void {
+function notifyChange(items: BagItem[], isStamina: (item: BagItem) => boolean): void {
   const ends = items.filter(isStamina).map((item) => item.expire_time);
   globalData.maxInfiniteExpire = Math.max(globalData.maxInfiniteExpire, ...ends);
   if (items.length && globalData.maxInfiniteExpire) eventMananger.sendEvent(EventName.on_get_infinite_strength);

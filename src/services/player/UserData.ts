@@ -87,12 +87,12 @@ export class UserData {
 }
 
 /** Fields of a response that don't describe the player, and the ID, which never changes for a record. */
-const NOT_THE_PLAYERS = ['ret', 'err_id', 'uid'];
+const EXCLUDED_FIELDS = ['ret', 'err_id', 'uid'];
 
 /** Copies the player's data from a response into the record. */
 export function takeOver(record: UserData, reply: object): void {
   for (const [field, value] of Object.entries(reply)) {
-    const isOperation = field in record && !Object.hasOwn(record, field);
-    if (!isOperation && !NOT_THE_PLAYERS.includes(field)) Reflect.set(record, field, value);
+    const isMethod = field in record && !Object.hasOwn(record, field);
+    if (!isMethod && !EXCLUDED_FIELDS.includes(field)) Reflect.set(record, field, value);
   }
 }

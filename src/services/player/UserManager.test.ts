@@ -15,7 +15,7 @@ let hall: FakeHall;
 let users: UserManager;
 let stop: () => void;
 let changes: string[];
-const note = (change: { uid: number; prop: string }) => changes.push(`${change.uid} ${change.prop}`);
+const recordChange = (change: { uid: number; prop: string }) => changes.push(`${change.uid} ${change.prop}`);
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
@@ -24,10 +24,10 @@ beforeEach(() => {
   hub.userManager = users;
   stop = users.wake();
   changes = [];
-  eventMananger.AddListener(EventName.on_user_change, note);
+  eventMananger.AddListener(EventName.on_user_change, recordChange);
 });
 afterEach(() => {
-  eventMananger.RemoveListener(EventName.on_user_change, note);
+  eventMananger.RemoveListener(EventName.on_user_change, recordChange);
   stop();
   globalData.deskID = 0;
 });
@@ -44,16 +44,16 @@ describe('records', () => {
 
   test('a reply updates the record; a failed request leaves it unchanged and is sent again next time', async () => {
     hall.replies[117003] = { ret: 0, err_id: 1 };
-    const ask = () => users.getUserDetailedInfo({ target_user_id: 500002 });
-    expect((await ask()).head).toBe('');
+    const load = () => users.getUserDetailedInfo({ target_user_id: 500002 });
+    expect((await load()).head).toBe('');
     time.advance(1);
     hall.replies[117003] = { ret: 1, err_id: 0, uid: 7, head: 'a', is_online: 1, __dataChanged__: 1 };
-    const record = await ask();
+    const record = await load();
     expect(record).toMatchObject({ uid: 500002, head: 'a', is_online: 1 });
     expect(record).not.toHaveProperty('ret');
     record.name = 'b';
     time.advance(1000);
-    await ask();
+    await load();
     expect(hall.sent).toHaveLength(2);
     expect(hall.sent[0]).toMatchObject({ id: 117003, key: 500002 });
     expect(changes).toEqual(['500002 head', '500002 name']);
@@ -132,24 +132,24 @@ describe('pushes', () => {
 
   test('announces only a higher VIP level, after updating the record', () => {
     const levels: unknown[] = [];
-    const hear = () => levels.push(own().vip_level);
+    const listener = () => levels.push(own().vip_level);
     const vipManager = { getVipPri: () => {}, setLevelUp: (from: number, to: number) => levels.push([from, to]) };
     Object.assign(hub, { vipManager });
-    eventMananger.AddListener(EventName.on_vip_levelup, hear);
+    eventMananger.AddListener(EventName.on_vip_levelup, listener);
     hall.push(17057, { vip_level: 2, vip_exp: 100 });
     hall.push(17057, { vip_level: 2, vip_exp: 150 });
-    eventMananger.RemoveListener(EventName.on_vip_levelup, hear);
+    eventMananger.RemoveListener(EventName.on_vip_levelup, listener);
     expect(levels).toEqual([2, [0, 2]]);
     expect(own().vip_exp).toBe(150);
   });
 
   test('reports the balances to the page that embeds the game', () => {
-    const told: unknown[] = [];
-    Object.assign(hub, { Gh5Sdk: { reportUserInfo: (...report: unknown[]) => told.push(report.slice(0, 3)) } });
+    const reports: unknown[] = [];
+    Object.assign(hub, { Gh5Sdk: { reportUserInfo: (...report: unknown[]) => reports.push(report.slice(0, 3)) } });
     env.framed = true;
     hall.push(17020, { change_type: 2, cur_value: 9 });
     env.framed = false;
-    expect(told).toEqual([[500001, '', '{"gold_bean":9,"holy_bean":0}']]);
+    expect(reports).toEqual([[500001, '', '{"gold_bean":9,"holy_bean":0}']]);
   });
 });
 
@@ -158,7 +158,7 @@ test.each([
   ['accepted with another result code', { ret: 2 }, 8, true],
   ['refused', { ret: 0, err_id: 1 }, undefined, false],
   ['unanswered', undefined, undefined, false],
-])('a title is equipped only if the server accepts it: %s', async (_, reply, title, isWorn) => {
+])('a title is equipped only if the server accepts it: %s', async (_, reply, title, isEquipped) => {
   D.errorCode = { 1: { type: 1, errorInfo: '没有' } };
   hall.replies[117029] = reply;
   let calls = 0;
@@ -167,7 +167,7 @@ test.each([
   // If the server doesn't respond, the request ends when the connection drops.
   globalData.loginState = false;
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
-  expect([await change, users.getLocalUserData(500001).title, calls]).toEqual([isWorn, title, Number(isWorn)]);
+  expect([await change, users.getLocalUserData(500001).title, calls]).toEqual([isEquipped, title, Number(isEquipped)]);
 });
 
 test('updates only the fields of the player’s record that the server accepted', async () => {

@@ -28,11 +28,11 @@ type Uid = number | string;
 
 const LIST_LIMIT = 100;
 /** The maximum duration of a login, in seconds. A record fetched within this time is still up to date. */
-const LOGIN = 30;
+const MAX_LOGIN_TIME = 30;
 /** The balance that push message 17020 changes, by its `change_type`. */
 const BALANCES: Record<number, 'holy_bean' | 'gold_bean' | undefined> = { 1: 'holy_bean', 2: 'gold_bean' };
 /** The field of the player's own record that each kind of change sets. */
-const CHANGED: Record<number, 'head' | 'name' | 'sex' | undefined> = {
+const CHANGED_FIELD: Record<number, 'head' | 'name' | 'sex' | undefined> = {
   [ChangeOf.HEAD]: 'head',
   [ChangeOf.NAME]: 'name',
   [ChangeOf.SEX]: 'sex',
@@ -77,7 +77,7 @@ export class UserManager extends ManagerHelper {
     return record;
   }
 
-  private get own(): UserData {
+  private get ownRecord(): UserData {
     return this.getLocalUserData(globalData.myUid);
   }
 
@@ -86,36 +86,36 @@ export class UserManager extends ManagerHelper {
    * otherwise send a request. They always return the record, which stays unchanged if the request fails.
    */
   getMyHallUserInfo(maxAge = -1): Promise<UserData> {
-    const ask = () => userService.getMyHallUserInfo();
-    return this.fetchRecord('getMyHallUserInfo', globalData.myUid, ask, maxAge, () => this.tellHostPage());
+    const send = () => userService.getMyHallUserInfo();
+    return this.fetchRecord('getMyHallUserInfo', globalData.myUid, send, maxAge, () => this.reportToHostPage());
   }
 
   getUserBaseInfo(question: UserQuestion, maxAge = -1): Promise<UserData> {
-    const ask = () => userService.getUserBaseInfo(question);
-    return this.fetchRecord('getUserBaseInfo', question.target_user_id, ask, maxAge);
+    const send = () => userService.getUserBaseInfo(question);
+    return this.fetchRecord('getUserBaseInfo', question.target_user_id, send, maxAge);
   }
 
   getUserDetailedInfo(question: UserQuestion, maxAge = -1): Promise<UserData> {
-    const ask = () => userService.getUserDetailedInfo(question);
-    return this.fetchRecord('getUserDetailedInfo', question.target_user_id, ask, maxAge);
+    const send = () => userService.getUserDetailedInfo(question);
+    return this.fetchRecord('getUserDetailedInfo', question.target_user_id, send, maxAge);
   }
 
   private async fetchRecord(
     type: string,
     uid: Uid,
-    ask: () => Promise<object | null>,
+    send: () => Promise<object | null>,
     maxAge: number,
-    onFresh?: () => void,
+    onUpdate?: () => void,
   ): Promise<UserData> {
     const record = this.getLocalUserData(uid);
-    const fetch = async () => {
-      const reply = await ask();
+    const load = async () => {
+      const reply = await send();
       if (!reply) return null;
       takeOver(record, reply);
-      onFresh?.();
+      onUpdate?.();
       return record;
     };
-    await this.cached(type, record.uid, fetch, maxAge);
+    await this.cached(type, record.uid, load, maxAge);
     return record;
   }
 
@@ -155,7 +155,7 @@ export class UserManager extends ManagerHelper {
    */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
-    void this.getMyHallUserInfo(LOGIN);
+    void this.getMyHallUserInfo(MAX_LOGIN_TIME);
   }
 
   @listen_method(EventName.on_user_dress_changed)
@@ -164,9 +164,9 @@ export class UserManager extends ManagerHelper {
   }
 
   /** Reports the balances to the page that embeds the game, as it shows them too. */
-  private tellHostPage(): void {
+  private reportToHostPage(): void {
     if (!env.framed) return;
-    const { uid, name, gold_bean, holy_bean } = this.own;
+    const { uid, name, gold_bean, holy_bean } = this.ownRecord;
     const { appId, mchId } = AppConfig;
     hub.Gh5Sdk.reportUserInfo(uid, name, JSON.stringify({ gold_bean, holy_bean }), appId, mchId);
   }
@@ -174,10 +174,10 @@ export class UserManager extends ManagerHelper {
   // ---- changes made by the player
 
   async setUserBaseInfo(change: UserChange) {
-    const { own } = this;
+    const { ownRecord } = this;
     const reply = await userService.setUserBaseInfo(change);
-    const field = CHANGED[change.opt];
-    if (successOrNull(reply) && field) Object.assign(own, { [field]: change[field] });
+    const field = CHANGED_FIELD[change.opt];
+    if (successOrNull(reply) && field) Object.assign(ownRecord, { [field]: change[field] });
     return reply;
   }
 
@@ -185,8 +185,8 @@ export class UserManager extends ManagerHelper {
   async updateWxInfo({ userInfo }: PlatformUser): Promise<void> {
     if (!userInfo) return;
     const { avatarUrl: head, gender: sex, nickName: name } = userInfo;
-    const isNew = name !== this.own.name || head !== this.own.head;
-    hub.UiToast.showToast(isNew ? '已同步' : '已同步最新');
+    const hasChanges = name !== this.ownRecord.name || head !== this.ownRecord.head;
+    hub.UiToast.showToast(hasChanges ? '已同步' : '已同步最新');
     const changes = [
       this.setUserBaseInfo({ opt: ChangeOf.HEAD, head }),
       this.setUserBaseInfo({ opt: ChangeOf.NAME, name }),
@@ -197,9 +197,9 @@ export class UserManager extends ManagerHelper {
 
   /** Returns whether the title is now equipped. `onDone` runs only if it is. */
   async changeTitle(titleId: number, onDone?: () => void): Promise<boolean> {
-    const { own } = this;
+    const { ownRecord } = this;
     if (!errorFreeOrShowError(await requestEquip(() => userService.changeTitle(titleId)))) return false;
-    own.title = titleId;
+    ownRecord.title = titleId;
     onDone?.();
     return true;
   }
@@ -211,17 +211,17 @@ export class UserManager extends ManagerHelper {
   }
 
   setTitleInfo(owned: number[], fresh: number[]): void {
-    this.own.haveTitles = owned;
-    this.own.newTitles = fresh;
+    this.ownRecord.haveTitles = owned;
+    this.ownRecord.newTitles = fresh;
     hub.GRedSystem.setNews('backpack_title_title', fresh.length);
   }
 
   isHaveTitleByID(titleId: number): boolean {
-    return this.own.haveTitles.includes(titleId);
+    return this.ownRecord.haveTitles.includes(titleId);
   }
 
   isHaveTitleRedPointByID(titleId: number): boolean {
-    return this.own.newTitles.includes(titleId);
+    return this.ownRecord.newTitles.includes(titleId);
   }
 
   // ---- popups
@@ -267,33 +267,33 @@ export class UserManager extends ManagerHelper {
   private readonly pushes: Record<number, ((message: any) => void) | undefined> = {
     17020: ({ change_type, cur_value }) => {
       const balance = BALANCES[change_type];
-      if (balance) this.own[balance] = cur_value;
-      this.tellHostPage();
+      if (balance) this.ownRecord[balance] = cur_value;
+      this.reportToHostPage();
     },
     17254: ({ ret, score }) => {
       if (ret !== 1) return;
-      this.own.quenti_score = score;
+      this.ownRecord.quenti_score = score;
       eventMananger.sendEvent(EventName.on_change_songjing);
     },
     [Push.REWARD]: (push) => this.queuePopups(...stepsOf(push)),
     17094: async ({ new_level, account_exp }) => {
-      const before = this.own.account_level;
-      this.own.account_level = new_level;
-      this.own.account_exp = account_exp;
-      if (new_level > before) hub.accountManager.setLevelUp(before);
+      const previousLevel = this.ownRecord.account_level;
+      this.ownRecord.account_level = new_level;
+      this.ownRecord.account_exp = account_exp;
+      if (new_level > previousLevel) hub.accountManager.setLevelUp(previousLevel);
       await hub.accountManager.getFreeCanGet();
       eventMananger.sendEvent(EventName.on_refresh_account_canget);
     },
     17057: ({ vip_level, vip_exp }) => {
-      const before = this.own.vip_level;
-      this.own.vip_exp = vip_exp;
-      if (vip_level <= before) return;
+      const previousLevel = this.ownRecord.vip_level;
+      this.ownRecord.vip_exp = vip_exp;
+      if (vip_level <= previousLevel) return;
       // Set the level first, because the event's listeners read it from here.
-      this.own.vip_level = vip_level;
+      this.ownRecord.vip_level = vip_level;
       eventMananger.sendEvent(EventName.on_vip_levelup);
       eventMananger.sendEvent(EventName.on_hall_vipchange);
       void hub.vipManager.getVipPri();
-      hub.vipManager.setLevelUp(before, vip_level);
+      hub.vipManager.setLevelUp(previousLevel, vip_level);
     },
     13050: ({ players }) => {
       if (globalData.isSuibeiRule()) return;

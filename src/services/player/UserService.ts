@@ -35,9 +35,9 @@ export const userService = {
 
   async getUserBaseInfo({ target_user_id, target_type = 0, index }: UserQuestion) {
     // Only the table knows the bots that sit there.
-    const atTable = globalData.deskID > 0 && globalData.getIsAIByUid(target_user_id);
+    const isTableBot = globalData.deskID > 0 && globalData.getIsAIByUid(target_user_id);
     const fields = { target_user_id, target_type, index };
-    return successOrNull(await request(atTable ? 117099 : 117018, fields, { key: target_user_id }));
+    return successOrNull(await request(isTableBot ? 117099 : 117018, fields, { key: target_user_id }));
   },
 
   async getUserDetailedInfo(question: UserQuestion) {

@@ -19,11 +19,11 @@ const own = () => hub.userManager.getLocalUserData(500001);
 
 beforeEach(() => {
   setClock(new VirtualClock());
-  const level = (vipLevel: number, vipValue: number, ...more: string[]) => ({
+  const level = (vipLevel: number, vipValue: number, ...extraTexts: string[]) => ({
     vipLevel,
     vipValue,
     levelReward: vipLevel,
-    vipPowerInfo: ['-', '1000', '50', `${vipLevel}%`, '1次', '5%', ...more],
+    vipPowerInfo: ['-', '1000', '50', `${vipLevel}%`, '1次', '5%', ...extraTexts],
     PowerMark: [2, 0, 1],
   });
   D.vipGrow = { 0: level(0, 0), 1: level(1, 600), 2: level(2, 3000, '9%') };
@@ -39,7 +39,7 @@ afterEach(() => {
 });
 
 describe('level-up announcements', () => {
-  const announced = () => hall.form(LEVEL_UP).view && [hall.form(LEVEL_UP).view.from, hall.form(LEVEL_UP).view.to];
+  const shownLevels = () => hall.form(LEVEL_UP).view && [hall.form(LEVEL_UP).view.from, hall.form(LEVEL_UP).view.to];
 
   test('open after the rewards, one after another, without replacing one that waits', async () => {
     hub.userManager.queuePopups(() => popup('UiPropRewards', (form) => form.show({} as any)));
@@ -49,10 +49,10 @@ describe('level-up announcements', () => {
     expect(hall.open).toEqual(['UiPropRewards']);
     hall.form('UiPropRewards').hide();
     await flushPromises();
-    expect(announced()).toEqual([0, 1]);
+    expect(shownLevels()).toEqual([0, 1]);
     hall.form(LEVEL_UP).hide();
     await flushPromises();
-    expect(announced()).toEqual([1, 2]);
+    expect(shownLevels()).toEqual([1, 2]);
     hall.form(LEVEL_UP).hide();
     await flushPromises();
     expect(hall.open).toEqual([]);
@@ -67,19 +67,19 @@ describe('level-up announcements', () => {
     eventMananger.sendEvent(EventName.on_reJoin_hall);
     hub.userManager.funcList = [];
     await flushPromises();
-    expect(announced()).toEqual([0, 1]);
+    expect(shownLevels()).toEqual([0, 1]);
   });
 
   test.each([
     ['VIP level', () => vip.setLevelUp(0, 1)],
     ['account level', () => new AccountManager().setLevelUp(1)],
-  ])('a new %s is not announced over and over if its window can’t be loaded', async (_, rise) => {
-    let asked = 0;
-    const getUiFrmPromise = () => (++asked < 5 ? Promise.resolve(null) : new Promise(() => {}));
+  ])('a new %s is not announced over and over if its window can’t be loaded', async (_, levelUp) => {
+    let loadCount = 0;
+    const getUiFrmPromise = () => (++loadCount < 5 ? Promise.resolve(null) : new Promise(() => {}));
     Object.assign(hub.uiManager, { getUiFrmPromise });
-    rise();
+    levelUp();
     await flushPromises();
-    expect(asked).toBe(1);
+    expect(loadCount).toBe(1);
   });
 
   test('list the benefits of the new level and claim the rewards of every level passed', async () => {
@@ -131,8 +131,8 @@ test('used and claimed privileges disappear at once, unless the server refuses',
   expect(vip.vipPriData).toMatchObject({ free_adv_left_times: 2, day_free_reward: 1 });
   hall.replies[117048] = { ret: 1, err_id: 0 };
   await vip.usePri(1, 1, [2]);
-  const left = { free_adv_left_times: 1, day_free_reward: 0, can_recv_vip_lv_reward: [1, 3] };
-  expect(vip.vipPriData).toMatchObject(left);
+  const remaining = { free_adv_left_times: 1, day_free_reward: 0, can_recv_vip_lv_reward: [1, 3] };
+  expect(vip.vipPriData).toMatchObject(remaining);
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect(vip.vipPriData).toBeNull();
   expect(own().vip_level).toBe(0);

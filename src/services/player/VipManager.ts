@@ -51,13 +51,13 @@ export class VipManager {
    * the levels whose rewards are claimed. If `inReply` is false, the rewards arrive as a push message.
    */
   async usePri(skip: number, gift: number, levels: number[], inReply = true): Promise<{ reward?: Prop[] } | null> {
-    const wish = {
+    const fields = {
       use_free_adv: skip,
       use_day_free_reward: gift,
       recv_lv_reward: levels,
       pushreward: inReply ? undefined : 1,
     };
-    const reply = errorFreeOrShowError(await replyOrToast(request(117048, wish)));
+    const reply = errorFreeOrShowError(await replyOrToast(request(117048, fields)));
     const data = this.vipPriData;
     if (reply && data) {
       if (skip === 1) data.free_adv_left_times--;

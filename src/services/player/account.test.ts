@@ -59,19 +59,19 @@ describe('account level', () => {
     ['in a browser', { native: false }, '', undefined, 1, 0],
     ['in a city where payments are blocked', { native: true }, '成都', undefined, 0, 0],
     ['elsewhere', { native: true }, '武汉', { ret: 1, err_id: 0, is_open: 1 }, 1, 1],
-    ['when the server refuses to say', { native: true }, '武汉', { ret: 0 }, -1, 1],
+    ['when the server refuses the request', { native: true }, '武汉', { ret: 0 }, -1, 1],
   ])('checks whether payments are available on iOS %s', async (_, platform, city, reply, canCharge, requests) => {
-    const before = { ...env };
+    const originalEnv = { ...env };
     Object.assign(env, { os: 'ios', ...platform });
     Object.assign(hub, { httpHelper: { ipData: { city } } });
     D.Client_Config = { 8: { globalString: '重庆,成都' } };
     hall.replies[117057] = reply;
     let events = 0;
-    const hear = () => events++;
-    eventMananger.AddListener(EventName.on_get_can_charge_done, hear);
+    const listener = () => events++;
+    eventMananger.AddListener(EventName.on_get_can_charge_done, listener);
     await account.getCanCharge();
-    eventMananger.RemoveListener(EventName.on_get_can_charge_done, hear);
-    Object.assign(env, before);
+    eventMananger.RemoveListener(EventName.on_get_can_charge_done, listener);
+    Object.assign(env, originalEnv);
     expect([account.canCharge, hall.sent.length, events]).toEqual([canCharge, requests, 1]);
   });
 });
@@ -116,15 +116,15 @@ describe('promotion code', () => {
   });
 
   test('notifies the hall when the code has expired and there is no new one', async () => {
-    const told: boolean[] = [];
-    const hear = () => told.push(globalData.hasExchangeCode);
-    eventMananger.AddListener('update_Teaching', hear);
+    const codeStates: boolean[] = [];
+    const listener = () => codeStates.push(globalData.hasExchangeCode);
+    eventMananger.AddListener('update_Teaching', listener);
     hall.replies[117046] = { ret: 1, data: JSON.stringify({ ...CODE, expired: 1 }) };
     await tick();
     hall.replies[117046] = { ret: 0, err_id: 1021004 };
     await tick();
-    eventMananger.RemoveListener('update_Teaching', hear);
-    expect(told).toEqual([true, false]);
+    eventMananger.RemoveListener('update_Teaching', listener);
+    expect(codeStates).toEqual([true, false]);
   });
 
   test('is requested only once at a time, and again after switching accounts', async () => {

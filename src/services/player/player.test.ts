@@ -43,24 +43,24 @@ afterAll(async () => {
 });
 
 const player = () => hall.players.find(client.uid)!;
-const own = () => hub.userManager.getLocalUserData(client.uid);
-const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
+const ownRecord = () => hub.userManager.getLocalUserData(client.uid);
+const countItem = (item: number) => hub.userBagManager.getValidItemCountById(item);
 
 /** Waits until the next popup is open and returns its content. */
-async function next(): Promise<any> {
+async function nextPopup(): Promise<any> {
   await waitFor(() => expect(popup.node.active).toBe(true));
   return popup.view;
 }
 
 test('the player’s record matches the server’s data', async () => {
   await hub.userManager.getMyHallUserInfo();
-  expect(own()).toMatchObject({ name: `玩家${client.uid}`, gold_bean: 100000, vip_level: 0 });
+  expect(ownRecord()).toMatchObject({ name: `玩家${client.uid}`, gold_bean: 100000, vip_level: 0 });
   await hub.userBagManager.getUserBag();
-  expect(count(901)).toBe(3);
-  const computer = await hub.userManager.getAiRandomInfo(100007);
-  expect(computer?.name).toBeTruthy();
+  expect(countItem(901)).toBe(3);
+  const bot = await hub.userManager.getAiRandomInfo(100007);
+  expect(bot?.name).toBeTruthy();
   const users = await hub.userManager.getUserListInfo([client.uid, 100007]);
-  expect(users).toMatchObject({ [client.uid]: { name: own().name }, 100007: { name: computer!.name } });
+  expect(users).toMatchObject({ [client.uid]: { name: ownRecord().name }, 100007: { name: bot!.name } });
 });
 
 test('shows many rewards in pages, then announces the new VIP level', async () => {
@@ -68,22 +68,22 @@ test('shows many rewards in pages, then announces the new VIP level', async () =
   addAndShowItems(hall, player(), [{ prop_id: 2, prop_num: 500 }, { prop_id: 901, prop_num: 2 }, ...props]);
   addPayment(hall, player(), 3000);
   const pages: number[] = [];
-  for (let view = await next(); view.cells; view = await next()) {
+  for (let view = await nextPopup(); view.cells; view = await nextPopup()) {
     pages.push(view.cells.length);
     popup.hide();
   }
   expect(pages).toEqual([10, 10, 5]);
-  expect([own().gold_bean, count(901)]).toEqual([100500, 5]);
+  expect([ownRecord().gold_bean, countItem(901)]).toEqual([100500, 5]);
   expect(popup.view).toMatchObject({ from: 0, to: 2 });
-  expect(own()).toMatchObject({ vip_level: 2, vip_exp: 3000 });
+  expect(ownRecord()).toMatchObject({ vip_level: 2, vip_exp: 3000 });
 
   await popup.view.claim();
   popup.hide();
   // The rewards of both levels, including a portrait frame to equip.
-  const view = await next();
+  const view = await nextPopup();
   expect(view.cells.map((cell: any) => cell.count)).toEqual(['金币*80000', '7张加倍卡', '灯笼头像框']);
   view.buttons.find((button: any) => button.node === 'wearBtn').tap();
-  await waitFor(() => expect(own().head_frame).toBe(2000002));
+  await waitFor(() => expect(ownRecord().head_frame).toBe(2000002));
   popup.hide();
   expect((await hub.vipManager.getVipPri())?.can_recv_vip_lv_reward).toEqual([]);
 });
@@ -91,11 +91,11 @@ test('shows many rewards in pages, then announces the new VIP level', async () =
 test('the reward of an account level can be claimed only once', async () => {
   addExperience(hall, player(), 150);
   await waitFor(() => expect(hub.accountManager.canGetFreeRward()).toBe(2));
-  expect(own()).toMatchObject({ account_level: 2, account_exp: 150 });
-  expect(await next()).toEqual({ old_level: 1, new_level: 2 });
+  expect(ownRecord()).toMatchObject({ account_level: 2, account_exp: 150 });
+  expect(await nextPopup()).toEqual({ old_level: 1, new_level: 2 });
   popup.hide();
   await hub.accountManager.getFreeReward([2]);
-  expect((await next()).cells).toMatchObject([{ name: '金币' }]);
+  expect((await nextPopup()).cells).toMatchObject([{ name: '金币' }]);
   popup.hide();
   expect(await hub.accountManager.getFreeReward([2])).toBeNull();
 });

@@ -3,5 +3,5 @@ import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { replyOrToast } from '../shared/replies.ts';
 
 /** Sends a request to equip something. It is retried if the response is lost, since repeating it does no harm. */
-export const requestEquip = <Reply>(ask: () => Promise<Reply | null>): Promise<Reply | null> =>
-  replyOrToast(withWaitingOverlay(retryUntilReply(ask), INSISTING));
+export const requestEquip = <Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> =>
+  replyOrToast(withWaitingOverlay(retryUntilReply(send), INSISTING));

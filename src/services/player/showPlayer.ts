@@ -19,14 +19,14 @@ interface PlayerTag {
   frame?: Skeleton;
 }
 
-const FACE = 'art://face-01';
+const DEFAULT_FACE = 'art://face-01';
 /** The highest VIP number with its own badge. Above it, the badge is blank. */
-const PLAQUES = 10;
+const MAX_BADGE = 10;
 
 registerPictures({
   'vip_res://*': (level) => {
     const number = vipNumber(Number(level));
-    return `art://vip-${number > PLAQUES ? 'blank' : number}`;
+    return `art://vip-${number > MAX_BADGE ? 'blank' : number}`;
   },
 });
 
@@ -47,14 +47,14 @@ export async function showPerson(
 ): Promise<void> {
   const parts = [head, name, vip].filter((part) => !!part);
   // A cell may be reused for another player while names and pictures are still loading.
-  const claims = parts.map((part) => trackLatest(part));
-  const isWanted = () => claims.every((still) => still());
-  if (head) head.picture = pictureAt(FACE);
+  const checks = parts.map((part) => trackLatest(part));
+  const isCurrent = () => checks.every((isLatest) => isLatest());
+  if (head) head.picture = pictureAt(DEFAULT_FACE);
   if (name) name.text = '';
   if (vip) vip.picture = null;
   // Player data that is already known is shown at once. Otherwise a list would flicker each time its rows are filled.
   const player = person instanceof Promise ? await person : person;
-  if (!isWanted()) return;
+  if (!isCurrent()) return;
   if (name) name.text = player.name;
   if (frame) void setUserHeadframe(player.head_frame, frame);
   const { vip_level: level } = player;
@@ -65,7 +65,7 @@ export async function showPerson(
 /** Shows the portrait at this address. The default portrait is shown while it loads, and for players without one. */
 export async function showHead(sprite: Sprite, address = ''): Promise<void> {
   const isNewest = trackLatest(sprite);
-  sprite.picture = pictureAt(FACE);
+  sprite.picture = pictureAt(DEFAULT_FACE);
   if (!address) return;
   const load = () => hub.assetHelper.load_remote_img(address, { ext: '.png' }, sprite.node).catch(() => null);
   const picture = findPicture(address) ?? (await load());

@@ -15,7 +15,7 @@ export interface LevelUp {
 /** Everything that the level-up popup shows. */
 export interface LevelUpView extends LevelUp {
   lines: PrivilegeLine[];
-  /** The rewards of all levels passed. */
+  /** The rewards of all levels above `from`, up to `to`, added up. */
   rewards: RewardCell[];
   /** Claims the rewards. The popup closes afterwards, even if the claim failed. */
   claim(): Promise<void>;
@@ -27,7 +27,10 @@ export interface PrivilegeLine {
   mark?: 'flag_new' | 'flag_up';
 }
 
-/** The listed privileges, each with the position of its text in `vipPowerInfo`. Two more (null) aren't listed. */
+/**
+ * The listed privileges, each with the index of its text in `vipPowerInfo`. They are in the order of `PowerMark`; null
+ * stands for a privilege that isn't listed.
+ */
 const LINES: ([caption: string, text: number] | null)[] = [
   ['每日登录金币补足至', 1],
   ['每日登录穗贝补足至', 2],

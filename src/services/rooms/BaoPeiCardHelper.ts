@@ -58,7 +58,7 @@ export class BaoPeiCardHelper extends TableCards {
     });
   }
 
-  /** Prepares the settlement's button, which is shown only after a loss. */
+  /** Shows the settlement's button after a loss that cards can reduce, and hides it otherwise. */
   setShowBaoPeiCard(node: Node, loss = 0): void {
     this.cardNode = node;
     const insurance = this.getBaoPeiInfo();

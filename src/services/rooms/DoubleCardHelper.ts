@@ -22,7 +22,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/** An item that keeps topping up the balance until it expires. */
+/** The server's response about an item that tops up a low balance until the item expires. */
 interface Refill {
   /** 0: a claim, 1: only a query. */
   type: number;
@@ -34,7 +34,7 @@ interface Refill {
 
 /** The server's id for doubling. */
 const DOUBLING = 7;
-/** Ways to double a hand. */
+/** The server's ids for doubling after an advertisement and with cards. */
 const BY_ADVERT = 8;
 const BY_CARD = 9;
 
@@ -50,14 +50,14 @@ export class DoubleCardHelper extends TableCards {
    * Reports whether the room accepts cards, and how many hands the player has played. The number is -1 if it can't be
    * fetched.
    */
-  async canshowDoubleCard(tell: (isAllowed: boolean, hands: number) => void): Promise<void> {
+  async canshowDoubleCard(onResult: (isAllowed: boolean, hands: number) => void): Promise<void> {
     const rules = rowsOf<RuleRow>(D.gameRule).map(({ ruleid }) => ruleid);
     const reply = successOrNull(await hub.userService.getGameHistorical(globalData.myUid, rules));
     const row = roomRow(globalData.goldSiteID);
-    if (!reply || !row) return tell(false, -1);
+    if (!reply || !row) return onResult(false, -1);
     const hands = reply.data.reduce((sum: number, rule: { total_count: number }) => sum + rule.total_count, 0);
     const [card, , ...rest] = row.itemuse ?? [];
-    tell(card > 0 && rest.length > 0, hands);
+    onResult(card > 0 && rest.length > 0, hands);
   }
 
   async getDoubleUnLockInfo(): Promise<FreeDoublings | null> {
@@ -118,7 +118,7 @@ export class DoubleCardHelper extends TableCards {
     showQuestion({ message, ok: '是', cancel: '否' }, order);
   }
 
-  /** Declining also unticks the doubling. */
+  /** Declining also clears the checkbox for doubling. */
   protected override offer(question: string, price: number, onOk: (hide: () => void) => void): void {
     hub.uiManager.getUiFrm('uigameDoubleStartBuyTip', (tip) => {
       const hide = () => tip.hide();

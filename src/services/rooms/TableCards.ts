@@ -20,12 +20,12 @@ export abstract class TableCards {
   /** The cards that the next use takes. Null if it takes none of these cards. */
   protected wanted: { card: number; need: number } | null = null;
   /** A use that got no response. If `left` or fewer of the cards remain, it went through. */
-  private doubt: { card: number; left: number } | null = null;
+  private unconfirmed: { card: number; left: number } | null = null;
 
-  /** `end` is the punctuation mark that ends the questions. */
+  /** `endMark` is the punctuation mark at the end of the questions. */
   constructor(
     purpose: string,
-    private readonly end: string,
+    private readonly endMark: string,
   ) {
     this.topUp = new PendingTopUp(purpose);
   }
@@ -61,24 +61,24 @@ export abstract class TableCards {
    * Without a response, only the remaining cards show whether the use went through. This keeps players from paying
    * twice.
    */
-  private get isTaken(): boolean {
-    return !!this.doubt && countOf(this.doubt.card) <= this.doubt.left;
+  private get isAlreadyUsed(): boolean {
+    return !!this.unconfirmed && countOf(this.unconfirmed.card) <= this.unconfirmed.left;
   }
 
   /** Returns whether the server accepted the use. */
   protected async spend(kind: number): Promise<boolean> {
     const { wanted } = this;
     // Cards that were just bought may not be in the bag yet.
-    const doubt = wanted && { card: wanted.card, left: Math.max(0, countOf(wanted.card) - wanted.need) };
+    const unconfirmed = wanted && { card: wanted.card, left: Math.max(0, countOf(wanted.card) - wanted.need) };
     try {
-      if (!this.isTaken) await hub.shopService.useProp(kind);
+      if (!this.isAlreadyUsed) await hub.shopService.useProp(kind);
     } catch (error) {
-      // Without a response, the cards may have been used. The player has already been told.
-      if (error === undefined) this.doubt = doubt;
+      // Without a response, the cards may have been used. The player has already seen an error.
+      if (error === undefined) this.unconfirmed = unconfirmed;
       else showQuestion({ message: '使用道具失败', ok: '确定' }, () => {});
       return false;
     }
-    this.doubt = null;
+    this.unconfirmed = null;
     const { onUsed } = this;
     this.onUsed = null;
     onUsed?.();
@@ -89,7 +89,7 @@ export abstract class TableCards {
   protected async useOrBuy(need: number, card: number): Promise<void> {
     this.wanted = { card, need };
     const missing = need - countOf(card);
-    if (missing <= 0 || this.isTaken) return this.once(() => this.useCards());
+    if (missing <= 0 || this.isAlreadyUsed) return this.once(() => this.useCards());
     const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
     if (!goods) return void hub.UiToast.showToast('所需道具不足');
     const { holy_bean } = await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
@@ -100,7 +100,7 @@ export abstract class TableCards {
         const { is } = await hub.shopManager.buy(goods.goods_id, { count: missing, isAgreed: true, window_flag: 0 });
         if (is === 'bought') await this.useCards();
       });
-    const gain = `${cost}钻石，获得${missing}张${nameOf(card)}并立即使用${this.end}`;
+    const gain = `${cost}钻石，获得${missing}张${nameOf(card)}并立即使用${this.endMark}`;
     if (holy_bean < cost) return this.offerTopUp(cost, gain, () => void buy());
     this.offer(`你的${nameOf(card)}不够了,本局是否消耗${gain}`, cost, (hide) => {
       hide();
@@ -133,7 +133,7 @@ export abstract class TableCards {
   ])
   forgetHand(): void {
     this.topUp.forget();
-    this.doubt = null;
+    this.unconfirmed = null;
   }
 
   @listen_method(EventName.on_account_change)

@@ -46,4 +46,4 @@ export function enterBeastRoom({ roomid, gameid = 0, player_count }: GodBeastRoo
 export const closingsOf = (rooms: OpenRooms): number[] =>
   Object.values(rooms)
     .flatMap((room) => (room?.active === 1 ? room.expire_at : []))
-    .sort((one, other) => one - other);
+    .sort((a, b) => a - b);

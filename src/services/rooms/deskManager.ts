@@ -21,13 +21,13 @@ declare module '../../hub.ts' {
 }
 
 /** Handlers for push messages about coin rooms. */
-const pushes: Record<number, ((message: any) => void) | undefined> = {
+const pushHandlers: Record<number, ((message: any) => void) | undefined> = {
   13007: onDeskFound,
   13008: sessions.onHandOver,
   113012: sessions.onChangeDesk,
 };
 
-const hear = (id: number, message: unknown) => pushes[id]?.(message);
+const handlePush = (id: number, message: unknown) => pushHandlers[id]?.(message);
 
 /** Enters coin rooms, moves from one to another, and leaves them. */
 export const deskManager = Object.assign(deskRecord, {
@@ -50,7 +50,7 @@ export const deskManager = Object.assign(deskRecord, {
 
   wake(): Stop {
     return combineStops(
-      eventMananger.AddListener(EventName.on_deal_hallmsg, hear),
+      eventMananger.AddListener(EventName.on_deal_hallmsg, handlePush),
       eventMananger.AddListener(EventName.on_fastgame, sessions.on_fastGame),
     );
   },

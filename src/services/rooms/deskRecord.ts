@@ -15,9 +15,9 @@ class DeskRecord extends DataHelper {
 
 export const deskRecord = new DeskRecord();
 
-const NEVER_LED_BACK_TO = 4;
+const EXCLUDED_GAME_TYPE = 4;
 
 export function rememberRoom(room: number): void {
   const row = roomRow(room);
-  if (row && row.gameType !== NEVER_LED_BACK_TO) deskRecord.last_roomid = room;
+  if (row && row.gameType !== EXCLUDED_GAME_TYPE) deskRecord.last_roomid = room;
 }

@@ -27,7 +27,7 @@ export const DeskError = {
   AT_A_DESK: 1013016,
 } as const;
 
-interface Wish {
+interface DeskRequest {
   room_id: number;
   is_new?: number;
   target_anchor?: number;
@@ -48,13 +48,13 @@ interface Ready {
 export const isOnline = () => globalData.netState && globalData.loginState;
 
 /** Time limit for requesting a desk, in seconds. The server may need a while to find one. */
-const PATIENCE = 20;
+const TIMEOUT = 20;
 
-/** Requests about coin rooms. Unless noted otherwise, they return the reply as received, or null if there was none. */
+/** Requests about coin rooms. Most return the reply as received, or null if there was none. */
 export const deskService = {
   /** Requests a desk, which then arrives as a push message. The next method does the same for the make-ten game. */
-  beginGold: (wish: Wish) => begin(113001, wish),
-  c10ttlbeginGold: (wish: Wish) => begin(113027, wish),
+  beginGold: (deskRequest: DeskRequest) => requestDesk(113001, deskRequest),
+  c10ttlbeginGold: (deskRequest: DeskRequest) => requestDesk(113027, deskRequest),
 
   /** Cancels the request for a desk. */
   exitGold: () => request(113002),
@@ -76,7 +76,10 @@ export const deskService = {
   getGoldDeskFC: (room_id: number, user_id: number) =>
     request(113017, { room_id, user_id, deskid: globalData.deskID }, { key: room_id }),
 
-  /** Reports that the player is ready. If the server doesn't agree, the desk ends and the result is null. */
+  /**
+   * Reports that the player is ready. If the request fails, the result is null and, unless the client is offline, the
+   * desk ends.
+   */
   async readyGold(ready: Ready) {
     const reply = successOrNull(await request(113010, ready));
     if (!reply && isOnline()) globalData.gameClient?.desk_destroy(ready);
@@ -86,10 +89,13 @@ export const deskService = {
   get_desk_record: async ({ desk_id }: { desk_id: number }) => successOrNull(await request(113023, { desk_id })),
 };
 
-async function begin(id: 113001 | 113027, { room_id, is_new = 0, target_anchor = 0, use_item_id = [] }: Wish) {
+async function requestDesk(
+  id: 113001 | 113027,
+  { room_id, is_new = 0, target_anchor = 0, use_item_id = [] }: DeskRequest,
+) {
   const room = roomRow(room_id)?.BackRoomid || room_id;
-  const wish = { room_id: room, is_new, target_anchor, use_item_id };
-  const reply = await request(id, wish, { timeout: PATIENCE });
+  const deskRequest = { room_id: room, is_new, target_anchor, use_item_id };
+  const reply = await request(id, deskRequest, { timeout: TIMEOUT });
   if (successOrNull(reply)) globalData.gameID = roomRow(room)?.gameid ?? globalData.gameID;
   return reply;
 }

@@ -19,9 +19,9 @@ export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   const row = findRoom(room);
   if (!row) return;
   await useRefill(room);
-  const isPoor = () => currencyOf(room).balance < row.mincoins;
-  if (isPoor()) await lookAtBalance();
-  if (isPoor()) await offerMore(row, currencyOf(room));
+  const isBalanceLow = () => currencyOf(room).balance < row.mincoins;
+  if (isBalanceLow()) await lookAtBalance();
+  if (isBalanceLow()) await offerCurrency(row, currencyOf(room));
   else enterRoom(row);
 }
 
@@ -43,13 +43,13 @@ export function findRoom(room: number): RoomRow | undefined {
 }
 
 /** Enters the room without checking the balance. */
-export function enterRoom(row: RoomRow, more: Partial<RoomToEnter> = {}): void {
-  globalData.entergame = { ...roomToEnter(row), ...more };
+export function enterRoom(row: RoomRow, overrides: Partial<RoomToEnter> = {}): void {
+  globalData.entergame = { ...roomToEnter(row), ...overrides };
   void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
   if (!enter_game_scene(row.gameid) && !isShown(row.gameid)) showNotOpenYet();
 }
 
-async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
+async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
   const { mincoins, roomlve, roomid, ruletype } = row;
   const offer = hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_1, {
     enter_limit: String(mincoins),
@@ -62,8 +62,8 @@ async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
     current_room_level: String(roomlve || 0),
   });
   if (await waitForOffer(offer)) return;
-  const isExchanged = onOffManager.getOnff(OnOffType.exchange_suibei) && D.suibeishop[globalData.selectedGameID];
-  if (globalData.isSuibeiRule(roomid) && isExchanged) {
+  const canExchange = onOffManager.getOnff(OnOffType.exchange_suibei) && D.suibeishop[globalData.selectedGameID];
+  if (globalData.isSuibeiRule(roomid) && canExchange) {
     globalData.selectedLevel = roomlve - 1;
     hub.uiManager.getUiFrm('uiSecondary_new', (form) => form.show(globalData.selectedLevel));
   } else {
@@ -76,8 +76,8 @@ export const sayNoRoom = () => hub.UiToast.showToast('没有合适的场次可�
 
 /** Asks whether the player wants to buy the currency they lack. */
 export function offerShop({ name, shopPage, item }: Omit<Currency, 'balance'>, onCancel?: () => void): void {
-  const toShop = () => hub.uiManager.getUiFrm('uiShoppingMallEx', (shop) => shop.show(shopPage, item));
-  showQuestion({ message: `您的${name}不足,请前往商城购买`, ok: '确定', cancel: '取消' }, toShop, onCancel);
+  const openShop = () => hub.uiManager.getUiFrm('uiShoppingMallEx', (shop) => shop.show(shopPage, item));
+  showQuestion({ message: `您的${name}不足,请前往商城购买`, ok: '确定', cancel: '取消' }, openShop, onCancel);
 }
 
 /**

@@ -32,9 +32,9 @@ export function checkSession(
   if (!show) return true;
   const name = roomRow(higher)?.roomname ?? '';
   hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {
-    const answer = (act: ((room: number) => void) | null | undefined, chosen: number) => () => {
+    const hideAndRun = (action: ((room: number) => void) | null | undefined, chosen: number) => () => {
       tip.hide();
-      act?.(chosen);
+      action?.(chosen);
     };
     tip.show();
     tip.setTitle('温馨提示', 1);
@@ -43,8 +43,8 @@ export function checkSession(
     );
     tip.setBtnText(`征战${name}`, '留在本房间');
     tip.setCloseBtnShow(true);
-    tip.setOkClickListener(answer(go, higher));
-    tip.setCancelClickListener(answer(stay, room));
+    tip.setOkClickListener(hideAndRun(go, higher));
+    tip.setCancelClickListener(hideAndRun(stay, room));
   });
   setLastSession({ time: globalData.getServerTime() }, key);
   return true;

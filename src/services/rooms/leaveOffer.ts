@@ -36,15 +36,15 @@ export const [RICH, POOR] = [1, 2] as const;
  */
 export async function checkGoldLeave(done: (() => void) | null | undefined, mode: number): Promise<void> {
   const isOver = isHandOver();
-  const asked = isDue(mode) ? findOffer(mode) : null;
-  // Cover the screen for players who want to leave, so that they can't start anything else. The other offer opens
-  // automatically.
-  const rule = asked && (await (mode === RICH ? withWaitingOverlay(asked) : asked));
+  const pendingRule = isDue(mode) ? findOffer(mode) : null;
+  // Players who tap the exit wait behind an overlay, so that they can't start anything else. The offer for players with
+  // too few coins opens automatically and doesn't cover the screen.
+  const rule = pendingRule && (await (mode === RICH ? withWaitingOverlay(pendingRule) : pendingRule));
   const tip = rule && (await hub.uiManager.getUiFrmPromise('uiSecondCoinTips'));
-  // The automatic offer may come too late: players who have started another hand or are back in the hall aren't asked
+  // The automatic offer may arrive too late: players who have started another hand or returned to the hall aren't asked
   // about leaving.
   const isLate = mode === POOR && isOver && !isHandOver();
-  if (tip && !isLate) offer(tip, rule, mode);
+  if (tip && !isLate) showOffer(tip, rule, mode);
   else done?.();
 }
 
@@ -65,7 +65,7 @@ async function findOffer(mode: number): Promise<RuleRow | null> {
   );
   if (!detail) return null;
   try {
-    return recommended(parseRemoteJson(detail.act_data).trigger_room_list ?? [], mode);
+    return findRecommended(parseRemoteJson(detail.act_data).trigger_room_list ?? [], mode);
   } catch (error) {
     log.error('活动配置有问题,执行默认处理', error);
     return null;
@@ -76,18 +76,18 @@ async function findOffer(mode: number): Promise<RuleRow | null> {
  * Returns the rule set that is recommended instead of the current one, or null if there is none. Throws if a row is
  * missing.
  */
-function recommended(list: { room_id: number; recommend_room_id: number }[], mode: number): RuleRow | null {
+function findRecommended(list: { room_id: number; recommend_room_id: number }[], mode: number): RuleRow | null {
   const ruleOf = (room: number) => ruleRow(roomRow(room)!.playId)!;
   const { ruleid, roomid } = ruleOf(currentRoom());
   // Only coins count here, whatever currency the room is played for.
   const isRich = me().gold_bean >= roomRow(roomid[0])!.mincoins;
   const entry = list.find(({ room_id }) => roomRow(room_id)?.playId === ruleid);
   if (isRich !== (mode === RICH) || !entry) return null;
-  const other = ruleOf(entry.recommend_room_id);
-  return other.goto ? other : null;
+  const suggested = ruleOf(entry.recommend_room_id);
+  return suggested.goto ? suggested : null;
 }
 
-function offer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mode: number): void {
+function showOffer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mode: number): void {
   const name = `<color=${JADE[2]}>【${rulename}】</c>`;
   const now = globalData.getServerTime();
   if (mode === RICH) userHelper.lasttime_secondcoin_tips = now;
@@ -111,8 +111,8 @@ function offer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mod
 }
 
 /**
- * Leaves the desk in rooms where one hand follows another. Otherwise, the player would keep the seat and be brought
- * back for the next hand.
+ * Leaves the desk in rooms where one hand follows another or that are shown only at certain hours. Otherwise, the
+ * player would keep the seat and be brought back for the next hand.
  */
 export function giveUpDesk(): void {
   const row = roomRow(globalData.goldSiteID);

@@ -52,7 +52,7 @@ function startLocal(mode: number): void {
   board.init();
   board.game_Data.game_mode = mode;
   board.game_start();
-  hide('c10ttlStart', 'c10ttlTaskCenter', 'c10ttlAchieve');
+  hideForms('c10ttlStart', 'c10ttlTaskCenter', 'c10ttlAchieve');
 }
 
 function prepareBoard(mode: number): void {
@@ -61,10 +61,10 @@ function prepareBoard(mode: number): void {
   board.game_Data.game_mode = mode;
   globalData.game_tools.netMode = C10TTL_NETWORK.NETWORK;
   board.topLayer.init();
-  hide('c10ttlTaskCenter', 'c10ttlAchieve');
+  hideForms('c10ttlTaskCenter', 'c10ttlAchieve');
 }
 
-function hide(...forms: string[]): void {
+function hideForms(...forms: string[]): void {
   for (const name of forms) hub.uiManager.HideFrm(name);
 }
 

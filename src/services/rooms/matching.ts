@@ -31,10 +31,10 @@ export interface FoundDesk {
 
 /** `showType` of a search that starts at the table. Cancelling it leads back to the hall. */
 export const AT_TABLE = 3;
-const SUCCESS_SHOWN = 1500;
+const SUCCESS_MS = 1500;
 
 /** Counts the requests for a desk, so that the reply to a cancelled one is ignored. */
-let wishes = 0;
+let requestCount = 0;
 
 /**
  * Requests a desk, which then arrives as a push message. If that fails, the player ends up in the hall, or at the desk
@@ -42,20 +42,20 @@ let wishes = 0;
  */
 export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise<void> {
   const { entergame } = globalData;
-  const wish = ++wishes;
-  const reply = await new Promise<any>((answer) => {
+  const requestNumber = ++requestCount;
+  const reply = await new Promise<any>((resolve) => {
     void showChangeDeskTips(AT_TABLE, () => {
       eventMananger.sendEvent(EventName.gold_match_game);
-      void deskService.beginGold({ room_id, target_anchor: anchorId }).then(answer);
+      void deskService.beginGold({ room_id, target_anchor: anchorId }).then(resolve);
     });
   });
-  if (wish !== wishes || entergame !== globalData.entergame) return;
+  if (requestNumber !== requestCount || entergame !== globalData.entergame) return;
   if (successOrNull(reply)) return;
-  if (reply) backToHall(reply.err_id, room_id);
-  else await giveUp(room_id);
+  if (reply) returnToHall(reply.err_id, room_id);
+  else await handleNoResponse(room_id);
 }
 
-function backToHall(errorId: number | undefined, room: number): void {
+function returnToHall(errorId: number | undefined, room: number): void {
   if (errorId === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(signInAgain);
   // Show the message only in the hall, as messages at the table disappear with it.
   void hub.scenceManager.enter_hall(() => {
@@ -65,11 +65,11 @@ function backToHall(errorId: number | undefined, room: number): void {
 }
 
 /** Handles a request without a response: the server may still be looking for a desk, or may have found one. */
-async function giveUp(room: number): Promise<void> {
+async function handleNoResponse(room: number): Promise<void> {
   const reply = isOnline() ? await deskService.exitGold() : null;
   if (!isOnline()) return;
   if (reply?.err_id === DeskError.DESK_FOUND) signInAgain();
-  else if (!isAway()) backToHall(undefined, room);
+  else if (!isAway()) returnToHall(undefined, room);
 }
 
 /** Shows the waiting form. `before` runs first, so that its request has been sent by then. */
@@ -84,7 +84,7 @@ export async function showChangeDeskTips(showType = 1, before?: () => void): Pro
 async function cancel(form: FormOf<'UiGameMatching'>, showType: number): Promise<void> {
   const reply = await deskService.exitGold();
   if (successOrNull(reply)) {
-    wishes++;
+    requestCount++;
     if (form.isValid) form.hide();
     if (showType === AT_TABLE) void hub.scenceManager.enter_hall();
   } else if (reply?.err_id === DeskError.DESK_FOUND) {
@@ -101,7 +101,7 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   // Without a desk id, the player's current table would no longer receive messages.
   if (!desk_id) return;
   // This message overrides any pending reply.
-  wishes++;
+  requestCount++;
   globalData.deskID = desk_id;
   globalData.goldSiteID = room_id;
   globalData.goldShowSiteID = show_room_id > 0 ? show_room_id : room_id;
@@ -110,7 +110,7 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   if (isAway()) return signInAgain();
   if (!players.length) return;
   const seats = seat(players);
-  await Promise.all(seats.map(fill));
+  await Promise.all(seats.map(loadPlayer));
   // The player may have moved to another table meanwhile.
   if (globalData.deskPlayers !== seats) return;
   if (isAway()) return signInAgain();
@@ -120,7 +120,7 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching'] as const) {
     hub.uiManager.get_loaded_ui(name)?.on_match_suss({ uids: players, showType: AT_TABLE });
   }
-  clock.after(SUCCESS_SHOWN, () => {
+  clock.after(SUCCESS_MS, () => {
     if (globalData.deskPlayers !== seats) return;
     eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [message]);
     void globalData.setAIInfo();
@@ -146,7 +146,7 @@ function nameMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDe
 /** Returns the `target_type` for requesting player data. In the story, players have different names. */
 export const playerKind = (): number => (hub.storyGuideHelper.isGuideIng ? IN_STORY : 0);
 
-async function fill(seat: DeskPlayer): Promise<void> {
+async function loadPlayer(seat: DeskPlayer): Promise<void> {
   const room = globalData.goldShowSiteID;
   const isSecondCurrency = globalData.isSuibeiRule();
   await loadSeatInfo(seat, { target_type: playerKind(), index: seat.site });

@@ -33,12 +33,12 @@ let shown: { name: string; args: unknown[]; message: string; ok(): void; cancel(
 let bag: Record<number, number>;
 let switches: string[];
 let stops: (() => void)[] = [];
-const called: unknown[][] = [];
-const note =
-  (name: string, answer?: any) =>
+const calls: unknown[][] = [];
+const recorder =
+  (name: string, result?: any) =>
   (...args: unknown[]) => {
-    called.push([name, ...args]);
-    return answer;
+    calls.push([name, ...args]);
+    return result;
   };
 
 function form(name: string): any {
@@ -65,7 +65,7 @@ beforeEach(() => {
   shown = null;
   bag = { 16: 50 };
   switches = [];
-  called.length = 0;
+  calls.length = 0;
   const room = { gameid: 4041, personnum: 4, roomrule: 'r', playId: 1, roomlve: 1, maxcoins: -1 };
   D.roomRule = {
     1001: { ...room, roomid: 1001, mincoins: 1000, itemuse: [CARD, 2, 1] },
@@ -99,8 +99,8 @@ beforeEach(() => {
   Object.assign(hub.scenceManager, {
     getCurScence: () => 'hall',
     isInGamesceen: () => true,
-    enter_game: note('table'),
-    enter_hall: note('hall'),
+    enter_game: recorder('table'),
+    enter_hall: recorder('hall'),
   });
   Object.assign(hub, {
     userManager: new UserManager(),
@@ -114,13 +114,13 @@ beforeEach(() => {
     doubleCardHelper,
     baoPeiCardHelper,
     storyGuideHelper: { isGuideIng: false },
-    activityService: { reportActionDone: note('report') },
+    activityService: { reportActionDone: recorder('report') },
     activityManager: { checkActiveShow: async () => false, getActivityDetailInfo: async () => null },
-    shopService: { useProp: note('use', Promise.resolve()) },
+    shopService: { useProp: recorder('use', Promise.resolve()) },
     shopManager: {
-      buy: (goods: number, { count }: BuyOptions) => note('buy', Promise.resolve({ is: 'bought' }))(goods, count),
+      buy: (goods: number, { count }: BuyOptions) => recorder('buy', Promise.resolve({ is: 'bought' }))(goods, count),
     },
-    shopPayHelper: { callPay: note('pay'), openOrders: new OpenOrders() },
+    shopPayHelper: { callPay: recorder('pay'), openOrders: new OpenOrders() },
   });
   Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, deskID: 0, gameData: undefined, mjconfigall: [] });
   globalData.mjconfigall[4041] = {} as any;
@@ -131,11 +131,11 @@ beforeEach(() => {
 
 const own = () => hub.userManager.getLocalUserData(globalData.myUid);
 /** Adds these events to the recorded calls. */
-function follow(...events: string[]): void {
+function recordEvents(...events: string[]): void {
   for (const event of events) {
-    const hear = note(event);
-    eventMananger.AddListener(event, hear);
-    stops.push(() => eventMananger.RemoveListener(event, hear));
+    const listener = recorder(event);
+    eventMananger.AddListener(event, listener);
+    stops.push(() => eventMananger.RemoveListener(event, listener));
   }
 }
 
@@ -143,7 +143,7 @@ describe('entering a room', () => {
   test('uses the settings from its row', async () => {
     await deskManager.checkAndEnterGameByRoomId(1001);
     expect(globalData.entergame).toEqual({ isNormal: true, room_id: 1001, user_num: 4, game_id: 4041, rule: 'r' });
-    expect(called).toEqual([
+    expect(calls).toEqual([
       ['report', 0, 14],
       ['table', 4041],
     ]);
@@ -151,14 +151,14 @@ describe('entering a room', () => {
   });
 
   test('a player who reconnects into another room plays for that room’s currency', () => {
-    const back = (room_id: number) => {
+    const reconnect = (room_id: number) => {
       globalData.entergame = { isNormal: false, room_id, user_num: 4, game_id: 4041 };
       deskManager.enter_game_scene(4041);
       return globalData.isSuibeiRule();
     };
     globalData.goldShowSiteID = 1002;
-    expect([back(1001), globalData.goldShowSiteID]).toEqual([false, 1002]);
-    expect([back(1101), globalData.goldSiteID]).toEqual([true, 1101]);
+    expect([reconnect(1001), globalData.goldShowSiteID]).toEqual([false, 1002]);
+    expect([reconnect(1101), globalData.goldSiteID]).toEqual([true, 1101]);
   });
 
   test.each<[string, number, () => void, unknown[]]>([
@@ -198,7 +198,7 @@ describe('entering a room', () => {
     expect([shown?.name, shown?.message]).toEqual([name, message]);
     shown?.ok();
     expect([shown?.name, shown?.args]).toEqual([next, args]);
-    expect(called).toEqual([]);
+    expect(calls).toEqual([]);
   });
 
   test('works after an item has topped up the balance', async () => {
@@ -209,7 +209,7 @@ describe('entering a room', () => {
     };
     await deskManager.checkAndEnterGameByRoomId(1002);
     expect(shown?.name).toBe('uiActLimitlessGift_Get');
-    expect(called.at(-1)).toEqual(['table', 4041]);
+    expect(calls.at(-1)).toEqual(['table', 4041]);
   });
 
   test('shows a message if the room or its table doesn’t exist', async () => {
@@ -218,7 +218,7 @@ describe('entering a room', () => {
     globalData.mjconfigall.length = 0;
     await deskManager.checkAndEnterGameByRoomId(1001);
     expect(hall.toasts).toEqual(['该场次暂未开放', '功能暂未开放,尽请期待!']);
-    expect(called).toEqual([['report', 0, 14]]);
+    expect(calls).toEqual([['report', 0, 14]]);
   });
 });
 
@@ -226,38 +226,38 @@ describe('after a hand', () => {
   const RESET = [EventName.gold_re_start_match, GmeventName.refresh_gold_deskinfo, GmeventName.g_againInit];
 
   test('a player who can’t afford any room may leave and sees the reason', () => {
-    follow(EventName.on_gamebf__closeroom);
+    recordEvents(EventName.on_gamebf__closeroom);
     globalData.goldSiteID = 1101;
     deskManager.goldAgainPlayGame();
     expect(shown?.message).toContain('穗贝');
     shown?.cancel();
-    const [[, inHall]] = called as [[string, () => void]];
+    const [[, inHall]] = calls as [[string, () => void]];
     inHall();
     expect(hall.toasts).toEqual(['没有合适的场次可进入']);
   });
 
   test('changing the desk clears the table once the server agrees', () => {
-    follow(...RESET);
+    recordEvents(...RESET);
     deskManager.goldchangedeskGame(1002);
     expect(hall.sent).toMatchObject([{ id: 113012, desk_id: 0, room_id: 1001 }]);
     hall.push(113012, { ret: 0, err_id: 1013000 });
-    expect([called, hall.toasts]).toEqual([[], ['金币不足请前往购买']]);
+    expect([calls, hall.toasts]).toEqual([[], ['金币不足请前往购买']]);
     hall.push(113012, { ret: 1 });
-    expect(called).toEqual([[RESET[0]], [RESET[1], [1002]], [RESET[2], 0]]);
+    expect(calls).toEqual([[RESET[0]], [RESET[1], [1002]], [RESET[2], 0]]);
   });
 
   test('the same players continue or the desk ends, but a dropped connection doesn’t end it', async () => {
-    globalData.gameClient = { desk_destroy: note('over') } as any;
+    globalData.gameClient = { desk_destroy: recorder('over') } as any;
     Object.assign(globalData, { deskID: 5, netState: true });
     void deskManager.goldAgainPlayGame(0, true);
     globalData.netState = false;
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     await flushPromises();
-    expect(called).toEqual([]);
+    expect(calls).toEqual([]);
     globalData.netState = true;
     hall.replies[113010] = { ret: 0, err_id: 1 };
     expect(await deskManager.goldAgainPlayGame(0, true)).toBe(false);
-    expect(called).toEqual([['over', { room_id: 1001, desk_id: 5, type: 2 }]]);
+    expect(calls).toEqual([['over', { room_id: 1001, desk_id: 5, type: 2 }]]);
   });
 
   const OFFER = { trigger_room_list: [{ room_id: 1002, recommend_room_id: 1101 }] };
@@ -283,31 +283,31 @@ describe('after a hand', () => {
       own().gold_bean = coins;
       const act_data = typeof data === 'string' ? data : JSON.stringify(data);
       hub.activityManager.getActivityDetailInfo = async () => ({ act_data }) as ActivityDetail;
-      await deskManager.checkGoldLeave(note('left'), mode);
-      expect([shown?.name, called.length]).toEqual(isOffered ? ['uiSecondCoinTips', 0] : [undefined, 1]);
+      await deskManager.checkGoldLeave(recorder('left'), mode);
+      expect([shown?.name, calls.length]).toEqual(isOffered ? ['uiSecondCoinTips', 0] : [undefined, 1]);
       if (!isOffered) return;
-      follow(EventName.on_gamebf__closeroom);
+      recordEvents(EventName.on_gamebf__closeroom);
       shown?.ok();
-      expect([globalData.enterGoldMainParms, called.length, shown]).toEqual([{ rule_ids: [2] }, 1, null]);
+      expect([globalData.enterGoldMainParms, calls.length, shown]).toEqual([{ rule_ids: [2] }, 1, null]);
       // Only once a day.
-      await deskManager.checkGoldLeave(note('left'), mode);
-      expect(called.at(-1)).toEqual(['left']);
+      await deskManager.checkGoldLeave(recorder('left'), mode);
+      expect(calls.at(-1)).toEqual(['left']);
     },
   );
 
   test('a player who leaves can’t start anything else while another rule set is looked up', async () => {
     switches = ['secondcoin_tips'];
     hub.uiManager.getUIVisible = () => false;
-    hub.UiWaiting = { showWaiting: note('covered', note('free')) } as never;
+    hub.UiWaiting = { showWaiting: recorder('covered', recorder('free')) } as never;
     hub.activityManager.getActivityDetailInfo = async () => {
       await sleep(2000);
       return null;
     };
-    void deskManager.checkGoldLeave(note('left'), 1);
+    void deskManager.checkGoldLeave(recorder('left'), 1);
     await time.pass(1000);
-    expect(called.map(([name]) => name)).toEqual(['covered']);
+    expect(calls.map(([name]) => name)).toEqual(['covered']);
     await time.pass(1500);
-    expect(called.map(([name]) => name)).toEqual(['covered', 'free', 'left']);
+    expect(calls.map(([name]) => name)).toEqual(['covered', 'free', 'left']);
   });
 
   test('a player who has started the next hand meanwhile isn’t asked about leaving', async () => {
@@ -352,7 +352,7 @@ describe('a found desk', () => {
   };
 
   test('is complete when all player requests have ended, even if some failed', async () => {
-    follow(EventName.GOLD_MATE_SUSS);
+    recordEvents(EventName.GOLD_MATE_SUSS);
     Object.assign(hub, { deskService });
     globalData.gameClient = { gameDesk: {} } as any;
     hall.replies[117018] = { ret: 1, name: '我', gold_bean: 3000 };
@@ -367,65 +367,65 @@ describe('a found desk', () => {
     });
     expect(deskManager.last_roomid).toBe(1101);
     await time.pass(1400);
-    expect(called).toEqual([]);
+    expect(calls).toEqual([]);
     await time.pass(100);
-    expect(called).toEqual([[EventName.GOLD_MATE_SUSS, [found]]]);
+    expect(calls).toEqual([[EventName.GOLD_MATE_SUSS, [found]]]);
     expect(globalData.deskPlayers).toMatchObject([{ uid: 100001 }, { uid: 500001, nick: '我', score: 70 }]);
   });
 
   test('starts at once in the divine beasts game', async () => {
-    follow(EventName.GOLD_MATE_SUSS);
+    recordEvents(EventName.GOLD_MATE_SUSS);
     D.godBeastRoom = { 2001: { gameid: 4115 } } as any;
     hall.replies[145002] = { ret: 0 };
     await shenshouService.shensCreate(2001);
-    expect([called, globalData.goldSiteID]).toEqual([[], 1001]);
+    expect([calls, globalData.goldSiteID]).toEqual([[], 1001]);
     const reply = { ret: 1, room_id: 2001, players: [500001, 100001] };
     hall.replies[145002] = reply;
     await shenshouService.shensCreate(2001);
-    expect(called).toEqual([[EventName.GOLD_MATE_SUSS, [reply]]]);
+    expect(calls).toEqual([[EventName.GOLD_MATE_SUSS, [reply]]]);
     expect(globalData).toMatchObject({ gameID: 4115, goldSiteID: 2001, pNumMax: 2, mySite: 0 });
   });
 });
 
 describe('doubling', () => {
-  const paid = (mark?: string) => eventMananger.sendEvent(EventName.on_bought, { mark });
+  const reportPayment = (mark?: string) => eventMananger.sendEvent(EventName.on_bought, { mark });
 
   test.each<[string, number, object, [boolean, number]]>([
     ['with a card', 1001, { ret: 1, data: [{ total_count: 2 }, { total_count: 3 }] }, [true, 5]],
     ['without', 1002, { ret: 1, data: [] }, [false, 0]],
     ['the request failed', 1001, { ret: 0 }, [false, -1]],
     ['the room doesn’t exist', 7, { ret: 1, data: [] }, [false, -1]],
-  ])('reports whether a room allows it and how many hands were played: %s', async (_, room, reply, answer) => {
+  ])('reports whether a room allows it and how many hands were played: %s', async (_, room, reply, result) => {
     globalData.goldSiteID = room;
     hall.replies[117035] = reply;
-    await hub.doubleCardHelper.canshowDoubleCard(note('told'));
-    expect(called).toEqual([['told', ...answer]]);
+    await hub.doubleCardHelper.canshowDoubleCard(recorder('told'));
+    expect(calls).toEqual([['told', ...result]]);
   });
 
   test('uses the cards in the bag, or buys them', async () => {
-    follow(EventName.on_start_game);
+    recordEvents(EventName.on_start_game);
     bag[CARD] = 2;
-    hub.doubleCardHelper.setCallback(note('done'));
+    hub.doubleCardHelper.setCallback(recorder('done'));
     await hub.doubleCardHelper.toDoubleByProp(2, CARD);
-    expect(called).toEqual([['use', 9], ['done'], [EventName.on_start_game]]);
+    expect(calls).toEqual([['use', 9], ['done'], [EventName.on_start_game]]);
 
-    called.length = 0;
+    calls.length = 0;
     bag[CARD] = 0;
     hall.replies[117001] = { ret: 1, holy_bean: 20 };
     await hub.doubleCardHelper.toDoubleByProp(2, CARD);
     expect(shown?.message).toBe('你的加倍卡不够了,本局是否消耗20钻石，获得2张加倍卡并立即使用。');
     shown?.ok();
     await flushPromises();
-    expect(called).toEqual([['buy', 31, 2], ['use', 9], [EventName.on_start_game]]);
+    expect(calls).toEqual([['buy', 31, 2], ['use', 9], [EventName.on_start_game]]);
   });
 
   test.each<[string, () => void, number]>([
     ['once', () => {}, 1],
-    ['not for another order', () => paid('another'), 1],
+    ['not for another order', () => reportPayment('another'), 1],
     ['not if the hand has started without them', () => eventMananger.sendEvent(EventName.gold_match_game), 0],
     ['not if the player got ready without them', () => hub.deskManager.goldAgainPlayGame(0, true), 0],
     ['not after switching accounts', () => eventMananger.sendEvent(EventName.on_account_change), 0],
-  ])('buys the cards once the diamonds are paid for: %s', async (_, happen, times) => {
+  ])('buys the cards once the diamonds are paid for: %s', async (_, interrupt, times) => {
     hall.replies[117001] = { ret: 1, holy_bean: 19, gold_bean: 3000 };
     await hub.doubleCardHelper.toDoubleByProp(2, CARD);
     expect(shown?.message).toContain('是否花费2元充值20钻石？');
@@ -433,14 +433,14 @@ describe('doubling', () => {
     expect(shown?.name).toBe('UiHallTip');
     shown?.ok();
     await flushPromises();
-    const [[, order]] = called as [[string, any]];
+    const [[, order]] = calls as [[string, any]];
     expect(order).toMatchObject({ goods_id: 43, other_data: { real_price: 200 } });
-    called.length = 0;
-    happen();
-    paid(order.param.mark);
-    paid(order.param.mark);
+    calls.length = 0;
+    interrupt();
+    reportPayment(order.param.mark);
+    reportPayment(order.param.mark);
     await flushPromises();
-    expect(called.filter(([name]) => name === 'buy')).toHaveLength(times);
+    expect(calls.filter(([name]) => name === 'buy')).toHaveLength(times);
   });
 
   test('closes the question about paying again once the hand has started', async () => {
@@ -454,24 +454,24 @@ describe('doubling', () => {
     const question = shown;
     expect(question?.message).toContain('是否重新支付');
     eventMananger.sendEvent(EventName.gold_match_game);
-    expect([shown, called.filter(([name]) => name === 'pay').length]).toEqual([null, 1]);
+    expect([shown, calls.filter(([name]) => name === 'pay').length]).toEqual([null, 1]);
     question?.cancel();
     await flushPromises();
   });
 
   test('a failed use keeps the callback for the next one', async () => {
     hub.shopService.useProp = () => Promise.reject(1);
-    hub.doubleCardHelper.setCallback(note('done'));
+    hub.doubleCardHelper.setCallback(recorder('done'));
     await hub.doubleCardHelper.useProp(9);
-    expect([shown?.message, called]).toEqual(['使用道具失败', []]);
+    expect([shown?.message, calls]).toEqual(['使用道具失败', []]);
     shown = null;
     // A use without a response may have succeeded, so no error is shown.
     hub.shopService.useProp = () => Promise.reject();
     await hub.doubleCardHelper.useProp(9);
-    expect([shown, called]).toEqual([null, []]);
+    expect([shown, calls]).toEqual([null, []]);
     hub.shopService.useProp = async () => {};
     await hub.doubleCardHelper.useProp(9);
-    expect(called).toEqual([['done']]);
+    expect(calls).toEqual([['done']]);
   });
 });
 
@@ -479,7 +479,7 @@ test.each([
   ['doesn’t ask for payment again if the cards are gone', 0, [[EventName.on_start_game]]],
   ['uses the cards if they are still there', 2, [['use', 9], [EventName.on_start_game]]],
 ])('after a use of cards without a response: %s', async (_, left, expected) => {
-  follow(EventName.on_start_game);
+  recordEvents(EventName.on_start_game);
   bag[CARD] = 2;
   const { useProp } = hub.shopService;
   hub.shopService.useProp = () => Promise.reject();
@@ -487,24 +487,24 @@ test.each([
   hub.shopService.useProp = useProp;
   bag[CARD] = left;
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
-  expect([shown, called]).toEqual([null, expected]);
-  // The next cards are for another hand.
-  bag[CARD] = called.length = 0;
+  expect([shown, calls]).toEqual([null, expected]);
+  // A further use is for another hand, so the player is asked to buy new cards.
+  bag[CARD] = calls.length = 0;
   hall.replies[117001] = { ret: 1, holy_bean: 20 };
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
-  expect([shown?.name, called]).toEqual(['uigameDoubleStartBuyTip', []]);
+  expect([shown?.name, calls]).toEqual(['uigameDoubleStartBuyTip', []]);
 });
 
 test('a weekly card whose use got no response is used again, whatever cards the previous hand took', async () => {
   bag[CARD] = 2;
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
-  bag[CARD] = called.length = 0;
+  bag[CARD] = calls.length = 0;
   const { useProp } = hub.shopService;
   hub.shopService.useProp = () => Promise.reject();
   await hub.doubleCardHelper.useProp(9);
   hub.shopService.useProp = useProp;
   await hub.doubleCardHelper.useProp(9);
-  expect(called).toEqual([['use', 9]]);
+  expect(calls).toEqual([['use', 9]]);
 });
 
 describe('insurance', () => {
@@ -524,16 +524,16 @@ describe('insurance', () => {
     void hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     await flushPromises();
-    expect(called).toEqual([['use', 13]]);
+    expect(calls).toEqual([['use', 13]]);
 
-    called.length = 0;
+    calls.length = 0;
     bag[CARD] = 0;
     hall.replies[117001] = { ret: 1, holy_bean: 20 };
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     expect(shown?.message).toBe('你的加倍卡不够了,本局是否消耗20钻石，获得2张加倍卡并立即使用？');
     shown?.ok();
     await flushPromises();
-    expect(called).toEqual([
+    expect(calls).toEqual([
       ['buy', 31, 2],
       ['use', 13],
     ]);
@@ -545,12 +545,12 @@ describe('insurance', () => {
     expect(shown?.message).toContain('是否花费2元充值20钻石？');
     shown?.ok();
     await flushPromises();
-    const [[name, order]] = called as [[string, any]];
+    const [[name, order]] = calls as [[string, any]];
     expect([name, order.goods_id, shown]).toEqual(['pay', 43, null]);
-    called.length = 0;
+    calls.length = 0;
     eventMananger.sendEvent(EventName.on_bought, { mark: order.param.mark });
     await flushPromises();
-    expect(called).toEqual([
+    expect(calls).toEqual([
       ['buy', 31, 2],
       ['use', 13],
     ]);

@@ -33,7 +33,7 @@ export async function checkBlessingBigReward(
   scene: SCENE_TYPE,
   room_ids: number[],
 ): Promise<{ room_list: PrizePool[] } | null> {
-  const pools = readJsonText((await detail(scene, { hall: '0', room_ids }))?.act_data);
+  const pools = readJsonText((await loadDetail(scene, { hall: '0', room_ids }))?.act_data);
   return pools && fillIn(pools, { room_list: [{ complete_gold: 0 }] });
 }
 
@@ -42,15 +42,15 @@ export async function checkBlessingBigRewardRank(
   scene: SCENE_TYPE,
   room: number,
 ): Promise<{ log_list: Winner[] } | null> {
-  const winners = readJsonText((await detail(scene, { hall: '2', room_id: String(room) }))?.act_data);
+  const winners = readJsonText((await loadDetail(scene, { hall: '2', room_id: String(room) }))?.act_data);
   return winners && fillIn(winners, { log_list: [] });
 }
 
 export async function checkBlessingBigRule(scene: SCENE_TYPE, room: number): Promise<string | null> {
-  return (await detail(scene, { hall: '2', room_id: String(room) }))?.act_rule ?? null;
+  return (await loadDetail(scene, { hall: '2', room_id: String(room) }))?.act_rule ?? null;
 }
 
-async function detail(scene: SCENE_TYPE, extra: object) {
+async function loadDetail(scene: SCENE_TYPE, extra: object) {
   if (!globalData.isForCoins()) return null;
   const { ActTypeBlessingBigReward } = ActiveType;
   return hub.activityManager.getActivityDetailInfoByExtra(scene, ActTypeBlessingBigReward, ActiveSubType.None, extra);

@@ -12,7 +12,7 @@ import { deskManager } from './deskManager.ts';
 /** 5 p.m. local time. */
 const NOW = new Date(2026, 0, 5, 17).getTime();
 
-const room = (roomid: number, mincoins: number, maxcoins: number, more: object = {}): any => ({
+const room = (roomid: number, mincoins: number, maxcoins: number, overrides: object = {}): any => ({
   roomid,
   gameid: 4041,
   playId: 1,
@@ -20,7 +20,7 @@ const room = (roomid: number, mincoins: number, maxcoins: number, more: object =
   roomname: `房间${roomid}`,
   mincoins,
   maxcoins,
-  ...more,
+  ...overrides,
 });
 
 beforeEach(() => {
@@ -54,7 +54,7 @@ beforeEach(() => {
   globalData.goldShowSiteID = 0;
 });
 
-const have = (gold_bean: number, all_ju = 10) =>
+const setPlayer = (gold_bean: number, all_ju = 10) =>
   Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { gold_bean, all_ju });
 
 test.each([
@@ -66,9 +66,9 @@ test.each([
   ['open only from the evening to the morning', 1006, 10_000, false],
   ['with enough of the second currency', 2001, 0, true],
   ['an unknown room', 7, 1e9, false],
-])('checks whether the player may enter a room: %s', (_, id, coins, may) => {
-  have(coins);
-  expect(deskManager.isCanJoinByRoomId(id)).toBe(may);
+])('checks whether the player may enter a room: %s', (_, id, coins, isAllowed) => {
+  setPlayer(coins);
+  expect(deskManager.isCanJoinByRoomId(id)).toBe(isAllowed);
 });
 
 test.each<[string, number, number, [number, number], [number, number]]>([
@@ -79,11 +79,11 @@ test.each<[string, number, number, [number, number], [number, number]]>([
   ['down to the lowest room', 1002, 1000, [2, 1001], [2, 1001]],
   ['none', 1003, 10, [-1, 1001], [-1, 1001]],
   ['the same room again', 1002, 6000, [0, 1002], [0, 1002]],
-])('chooses the room for the next hand: %s', (_, from, coins, next, anew) => {
-  have(coins);
+])('chooses the room for the next hand: %s', (_, from, coins, next, onArrival) => {
+  setPlayer(coins);
   globalData.goldSiteID = from;
   expect(deskManager.againCheckNextSessions()).toEqual(next);
-  expect(deskManager.againCheckNextSessions_noLeavecoins()).toEqual(anew);
+  expect(deskManager.againCheckNextSessions_noLeavecoins()).toEqual(onArrival);
 });
 
 const CITIES = { globalString: '武汉,襄阳', globalArry: [1003, 2001] };
@@ -95,31 +95,31 @@ test.each<[string, number, number, object, number]>([
   ['the room for the player’s city', 0, 5000, { 5: CITIES, 1: { globalInt32: 1002 } }, 2001],
   ['the room chosen by the operator', 7, 5000, { 1: { globalInt32: 1002 } }, 1002],
   ['the first room with a table', 0, 1000, {}, 1001],
-])('the quick start leads to %s', (_, last, coins, config, to) => {
-  have(coins);
+])('the quick start leads to %s', (_, last, coins, config, expected) => {
+  setPlayer(coins);
   deskManager.last_roomid = last;
   D.Client_Config = config as any;
-  expect(deskManager.gethallFastGame()).toBe(to);
+  expect(deskManager.gethallFastGame()).toBe(expected);
 });
 
 test.each([
   ['by the player', undefined, 1003],
   ['by the player’s assistant', PlayType.WATCHING, 0],
-])('only the player’s own hands update the quick start: played %s', (_, play_type, to) => {
-  have(12_000);
+])('only the player’s own hands update the quick start: played %s', (_, play_type, expected) => {
+  setPlayer(12_000);
   Object.assign(globalData, { goldSiteID: 1001, entergame: { play_type } });
   deskManager.onHandOver();
-  expect(deskManager.last_roomid).toBe(to);
+  expect(deskManager.last_roomid).toBe(expected);
 });
 
 test('the quick start leads new players to the lowest room that fits', () => {
-  have(12_000, 9);
+  setPlayer(12_000, 9);
   deskManager.last_roomid = 1003;
   expect(deskManager.gethallFastGame()).toBe(1002);
 });
 
 test('a rule set can be entered at the lowest or the highest room that fits', () => {
-  have(12_000);
+  setPlayer(12_000);
   const both = (rule: number) => [
     deskManager.getFastEnterRoomIdByRuleId(rule),
     deskManager.getFastEnterRoomByFlashback(rule),
@@ -133,10 +133,10 @@ test('a rule set can be entered at the lowest or the highest room that fits', ()
 });
 
 test('offers a higher room once a day', () => {
-  have(12_000);
-  const offered = (from = 1002, show = true) => deskManager.checkSession(1, from, 'Ingame', null, null, show);
+  setPlayer(12_000);
+  const isOffered = (from = 1002, show = true) => deskManager.checkSession(1, from, 'Ingame', null, null, show);
   hub.uiManager.getUiFrm = () => {};
-  expect([offered(1003), offered(1002, false), offered(), offered(), offered(1002, false)]).toEqual([
+  expect([isOffered(1003), isOffered(1002, false), isOffered(), isOffered(), isOffered(1002, false)]).toEqual([
     false,
     true,
     true,
@@ -144,7 +144,7 @@ test('offers a higher room once a day', () => {
     false,
   ]);
   (clock as VirtualClock).advance(24 * 3600 * 1000);
-  expect(offered()).toBe(true);
+  expect(isOffered()).toBe(true);
   storage.set('Session_0_Ingame1003', 'spoiled');
-  expect(offered()).toBe(true);
+  expect(isOffered()).toBe(true);
 });

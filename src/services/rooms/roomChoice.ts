@@ -19,12 +19,12 @@ export const isCanJoinByRoomId = (room: number): boolean => fits(room, ({ mincoi
 const isCanAgainJoinByRoomId = (room: number): boolean =>
   fits(room, ({ leavecoins, mincoins }) => leavecoins || mincoins);
 
-function fits(room: number, least: (row: RoomRow) => number): boolean {
+function fits(room: number, minimumOf: (row: RoomRow) => number): boolean {
   const row = roomRow(room);
   if (!row) return false;
   const { balance } = currencyOf(room);
   const isOpen = !row.Opentime?.length || inHours(row.Opentime);
-  return isOpen && balance >= least(row) && (row.maxcoins === -1 || balance <= row.maxcoins);
+  return isOpen && balance >= minimumOf(row) && (row.maxcoins === -1 || balance <= row.maxcoins);
 }
 
 /**
@@ -40,20 +40,20 @@ export function mayBeChosen(room: number): boolean {
 
 export function againCheckNextSessions(room = currentRoom()): NextRoom {
   if (isCanAgainJoinByRoomId(room)) return [0, room];
-  const rooms = roomsBeside(room);
-  return move(room, rooms, rooms.findLast(mayBeChosen));
+  const rooms = roomsOfSameRule(room);
+  return nextRoom(room, rooms, rooms.findLast(mayBeChosen));
 }
 
 /** Chooses a room as if the player had just arrived: the lowest one that they may enter. */
 export function againCheckNextSessions_noLeavecoins(room = currentRoom()): NextRoom {
-  const rooms = roomsBeside(room);
+  const rooms = roomsOfSameRule(room);
   const to = rooms.find(isCanJoinByRoomId);
-  return to === room ? [0, room] : move(room, rooms, to);
+  return to === room ? [0, room] : nextRoom(room, rooms, to);
 }
 
-const roomsBeside = (room: number): number[] => ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
+const roomsOfSameRule = (room: number): number[] => ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
 
-function move(from: number, rooms: number[], to: number | undefined): NextRoom {
+function nextRoom(from: number, rooms: number[], to: number | undefined): NextRoom {
   if (to === undefined) return [-1, rooms[0] ?? from];
   return [to > from ? 3 : 2, to];
 }
@@ -83,16 +83,16 @@ const FastGameisCanAgainJoinByRoomId = isCanJoinByRoomId;
 function FastGameAgainCheckNextSessions(room = currentRoom()): NextRoom {
   if (FastGameisCanAgainJoinByRoomId(room)) return [0, room];
   const rooms = playableRules().find(({ roomid }) => roomid.includes(room))?.roomid ?? [];
-  return move(room, rooms, rooms.findLast(mayBeChosen));
+  return nextRoom(room, rooms, rooms.findLast(mayBeChosen));
 }
 
 /** Players who have played fewer hands start in a low room, however many coins they were given. */
-const NEWCOMER = 10;
-export const isNewcomer = (): boolean => me().all_ju < NEWCOMER;
+const NEWCOMER_HANDS = 10;
+export const isNewcomer = (): boolean => me().all_ju < NEWCOMER_HANDS;
 
 /** Returns the room that the hall's quick start opens. */
 export function gethallFastGame(): number {
-  const start = startRoom();
+  const start = findStartRoom();
   const [code, room] = FastGameAgainCheckNextSessions(start);
   return code === -1 || isNewcomer() ? getFastEnterRoomIdByRuleId(roomRow(start)?.playId ?? 0) : room;
 }
@@ -101,10 +101,10 @@ export function gethallFastGame(): number {
  * Returns the last room played, or else the room for the player's city, the room chosen by the operator, or the first
  * one with a table.
  */
-function startRoom(): number {
-  const wanted = [deskRecord.last_roomid, roomOfCity(), D.Client_Config[1]?.globalInt32 ?? 0];
+function findStartRoom(): number {
+  const preferred = [deskRecord.last_roomid, roomOfCity(), D.Client_Config[1]?.globalInt32 ?? 0];
   const first = () => rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => GameScence[gameid])?.roomid;
-  return wanted.find(roomRow) ?? first() ?? 0;
+  return preferred.find(roomRow) ?? first() ?? 0;
 }
 
 function roomOfCity(): number {

@@ -30,7 +30,7 @@ export interface RoomRow extends RoomRuleRow {
   Showduration?: number[] | null;
   /** Row of `gameRule`. */
   playId: number;
-  /** If set, players of this room are sent to this one instead. */
+  /** If set, players who choose this room get a desk in the room with this id instead. */
   BackRoomid?: number | null;
   /** 4 for rooms that the quick start never returns to. */
   gameType?: number | null;
@@ -38,7 +38,7 @@ export interface RoomRow extends RoomRuleRow {
   itemuse?: number[] | null;
   /** 1 if players who have run out of money can use revive coins to stay in the game. */
   revive?: number | null;
-  /** From 100 on several hands are played in a row at the same desk. */
+  /** From 100 on, several hands are played in a row at the same desk. */
   roomround?: number | null;
   /**
    * The card that insures a lost hand, an unused number, the loss that one card covers, and the percentage given back.

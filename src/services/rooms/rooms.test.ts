@@ -81,8 +81,8 @@ beforeAll(async () => {
   registerClass('mjConfig_4041')(class {});
   app.registerScene('hall', { fill: () => {} });
   app.registerScene(TABLE, { fill: openTable });
-  stops = [player.userManager, player.userBagManager, rooms.deskManager, rooms.doubleCardHelper].map((one) =>
-    one.wake(),
+  stops = [player.userManager, player.userBagManager, rooms.deskManager, rooms.doubleCardHelper].map((service) =>
+    service.wake(),
   );
   await hub.userManager.getMyHallUserInfo();
   D.Client_Config[1] = { globalInt32: 1001 };
@@ -116,15 +116,15 @@ const endHand = (_: HallServer, id: number, scores: number[]) => {
   // No window shows the result here, so it is cleared.
   forgetSettlement(hall, client.uid);
 };
-const scene = (name: string) => waitFor(() => expect(app.scene.name).toBe(name));
-const waiting = () => waitFor(() => expect(matching.node.active).toBe(true));
-const seated = () => client.heard(EventName.GOLD_MATE_SUSS);
+const waitForScene = (name: string) => waitFor(() => expect(app.scene.name).toBe(name));
+const waitForMatching = () => waitFor(() => expect(matching.node.active).toBe(true));
+const waitForSeat = () => client.heard(EventName.GOLD_MATE_SUSS);
 
 test('goes from the hall to a desk and plays two hands', async () => {
-  const first = seated();
+  const first = waitForSeat();
   eventMananger.sendEvent(EventName.on_fastgame);
-  await scene(TABLE);
-  await waiting();
+  await waitForScene(TABLE);
+  await waitForMatching();
   const [[found]] = await first;
   expect(matching.node.active).toBe(false);
   expect(found).toMatchObject({ room_id: 1001, desk_id: desk()?.id });
@@ -141,7 +141,7 @@ test('goes from the hall to a desk and plays two hands', async () => {
   );
   await over;
   await waitFor(() => expect(hub.deskManager.last_roomid).toBe(1002));
-  const second = seated();
+  const second = waitForSeat();
   hub.deskManager.goldAgainPlayGame();
   await second;
   expect([globalData.goldSiteID, desk()?.room]).toEqual([1002, 1002]);
@@ -151,16 +151,16 @@ test('goes from the hall to a desk and plays two hands', async () => {
 test('cancelling leads back to the hall, unless a desk was already found', async () => {
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   hub.deskManager.enter_game_scene(4041);
-  await scene(TABLE);
-  await waiting();
+  await waitForScene(TABLE);
+  await waitForMatching();
   matching.cancel();
-  await scene('hall');
+  await waitForScene('hall');
   expect([matching.node.active, desk()]).toEqual([false, undefined]);
 
-  const success = seated();
+  const success = waitForSeat();
   hub.deskManager.enter_game_scene(4041);
-  await scene(TABLE);
-  await waiting();
+  await waitForScene(TABLE);
+  await waitForMatching();
   await client.heard(EventName.on_deal_hallmsg);
   matching.cancel();
   await waitFor(() => expect(toasts).toEqual(['匹配已成功，请等待游戏进行']));
@@ -172,22 +172,22 @@ test('cancelling leads back to the hall, unless a desk was already found', async
 test('a refusal leads back to the hall and shows the reason', async () => {
   me().user.gold_bean = 10;
   await app.showScene(TABLE);
-  await scene('hall');
+  await waitForScene('hall');
   await waitFor(() => expect(toasts).toEqual(['金币不足']));
   me().user.gold_bean = 100_000;
 });
 
 /** Waits until the player has been taken back to a desk where they were already seated. */
-const returned = async () => {
+const waitForReturn = async () => {
   await client.heard(EventName.on_tcp_login_success);
-  await scene(TABLE);
+  await waitForScene(TABLE);
   await waitFor(() => expect(globalData.entergame).toMatchObject({ isNormal: false, room_id: 1001 }));
   expect(globalData.deskID).toBe(desk()?.id);
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 };
 
 /** Seats the player without notifying them. */
-const seatInSilence = () => {
+const seatSilently = () => {
   hall.muteConnection(client.uid);
   openDesk(hall, 1001, [me()]);
   hall.muteConnection(client.uid, false);
@@ -198,17 +198,17 @@ test.each<[string, () => unknown]>([
   [
     'who requests a second desk',
     () => {
-      seatInSilence();
+      seatSilently();
       return app.showScene(TABLE);
     },
   ],
   [
     'whose request gets no response',
     () => {
-      const begin = hall.handlers[113001];
+      const originalHandler = hall.handlers[113001];
       hall.handlers[113001] = () => {
-        hall.handlers[113001] = begin;
-        seatInSilence();
+        hall.handlers[113001] = originalHandler;
+        seatSilently();
         return undefined;
       };
       return app.showScene(TABLE);
@@ -218,36 +218,36 @@ test.each<[string, () => unknown]>([
     'whose connection drops at the desk',
     async () => {
       await app.showScene(TABLE);
-      await seated();
+      await waitForSeat();
       hall.dropConnection(client.uid);
     },
   ],
-])('a player %s is taken to their desk', async (_, lose) => {
+])('a player %s is taken to their desk', async (_, interrupt) => {
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
-  const back = returned();
-  await lose();
+  const back = waitForReturn();
+  await interrupt();
   await back;
 });
 
 test('a request for a desk without a response leads back to the hall', async () => {
-  const begin = hall.handlers[113001];
+  const originalHandler = hall.handlers[113001];
   hall.handlers[113001] = () => undefined;
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   await app.showScene(TABLE);
-  await scene('hall');
+  await waitForScene('hall');
   expect(toasts).toHaveLength(1);
-  hall.handlers[113001] = begin;
+  hall.handlers[113001] = originalHandler;
 });
 
 test.each([
-  ['while waiting', () => waiting()],
+  ['while waiting', () => waitForMatching()],
   ['while requesting a desk', () => waitFor(() => expect(globalData.deskStateType).toBe(DeskState.searching))],
-])('a player who loses the connection %s still gets a desk', async (_, come) => {
+])('a player who loses the connection %s still gets a desk', async (_, waitForState) => {
   botDelays.matching = 4000;
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   await app.showScene(TABLE);
-  await come();
-  const found = seated();
+  await waitForState();
+  const found = waitForSeat();
   hall.dropConnection(client.uid);
   await found;
   expect([app.scene.name, toasts, globalData.deskID]).toEqual([TABLE, [], desk()?.id]);
@@ -257,7 +257,7 @@ test.each([
 test('hands for the second currency continue with the same players or at another desk', async () => {
   const room = { isNormal: true, room_id: 1101, game_id: 4041 };
   globalData.entergame = room;
-  const begun = seated();
+  const begun = waitForSeat();
   await app.showScene(TABLE);
   await begun;
   const first = desk()!;
@@ -271,12 +271,12 @@ test('hands for the second currency continue with the same players or at another
     score_list: [lost.map((score) => ({ score }))],
   });
 
-  const again = seated();
+  const again = waitForSeat();
   hub.deskManager.goldAgainPlayGame(0, true);
   await again;
   expect(desk()?.id).toBe(first.id);
   endHand(hall, first.id, lost);
-  const other = seated();
+  const other = waitForSeat();
   hub.deskManager.goldchangedeskGame();
   await other;
   expect(desk()).toMatchObject({ room: 1101, id: globalData.deskID });
@@ -299,7 +299,7 @@ test('a divine beast room gives its reward only once', async () => {
   expect(await shenshouService.getShenshouRecordList()).toMatchObject({ data: [{ room_id: 2001, recv: 1 }] });
 });
 
-test('an item tops up the coins before the player enters; doublings may be free', async () => {
+test('an item tops up the player’s coins, and an unlocked doubling costs no card', async () => {
   addItems(hall, me(), [
     { prop_id: 905, prop_num: 1 },
     { prop_id: 2, prop_num: 10 - me().user.gold_bean },

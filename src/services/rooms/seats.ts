@@ -13,8 +13,8 @@ export function seat(players: number[]): DeskPlayer[] {
 /** Fills the seat with what is known about its player, even if the request fails. */
 export async function loadSeatInfo(
   seat: DeskPlayer,
-  question: { target_type?: number; index?: number } = {},
+  options: { target_type?: number; index?: number } = {},
 ): Promise<void> {
-  const { head, gold_bean, name } = await hub.userManager.getUserBaseInfo({ target_user_id: seat.uid, ...question });
+  const { head, gold_bean, name } = await hub.userManager.getUserBaseInfo({ target_user_id: seat.uid, ...options });
   Object.assign(seat, { head, score: gold_bean, nick: name });
 }

@@ -100,15 +100,15 @@ export function goldchangedeskGame(room = 0): void {
   hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(113012, { desk_id, room_id }));
 }
 
-export function onChangeDesk(answer: { ret: number; err_id?: number }): void {
-  if (answer.ret === 1) {
+export function onChangeDesk(response: { ret: number; err_id?: number }): void {
+  if (response.ret === 1) {
     const [, room] = againCheckNextSessions();
     const row = roomRow(room);
     if (row) globalData.entergame = roomToEnter(row);
     clearTable(roomToShow || room);
     roomToShow = 0;
     void showChangeDeskTips(AT_TABLE);
-  } else if (answer.err_id === DeskError.NOT_ENOUGH_TO_CHANGE) {
+  } else if (response.err_id === DeskError.NOT_ENOUGH_TO_CHANGE) {
     hub.UiToast.showToast(`${currencyOf(currentRoom()).name}不足请前往购买`);
   }
 }

@@ -38,7 +38,7 @@ function join(room: number, reply: { room_id: number; players: number[] }): void
   globalData.goldSiteID = reply.room_id;
   if (!reply.players.length) return;
   globalData.pNumMax = reply.players.length;
-  for (const place of seat(reply.players)) void loadSeatInfo(place);
+  for (const deskPlayer of seat(reply.players)) void loadSeatInfo(deskPlayer);
   // Start at once, because the table doesn't wait for names and portraits.
   eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [reply]);
 }

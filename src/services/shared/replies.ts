@@ -39,8 +39,8 @@ export function successOrAlwaysShowError<R extends Reply>(reply: R | null): R | 
 }
 
 /** Returns the reply as received, and shows the player an error if there is none. */
-export async function replyOrToast<R>(asked: Promise<R | null>): Promise<R | null> {
-  const reply = await asked;
+export async function replyOrToast<R>(request: Promise<R | null>): Promise<R | null> {
+  const reply = await request;
   if (!reply) hub.UiToast.showToast('网络异常，请稍后再试');
   return reply;
 }

@@ -112,49 +112,49 @@ export class Buying {
         return purchase(goods, options);
       case ShopCurrency.ad:
         return (await isEarned({ advert: { skipped: GOODS_MISSED, ...options.advert } }))
-          ? granted(goods, options)
+          ? grantGoods(goods, options)
           : REFUSED;
       case ShopCurrency.share:
         if (!canShare(options.share ?? {})) return REFUSED;
         // A player who changes their mind may return much later. Until then the goods can be requested again.
-        return { outcome: isShared(options).then((isDone) => (isDone ? granted(goods, options) : REFUSED)) };
+        return { outcome: isShared(options).then((isDone) => (isDone ? grantGoods(goods, options) : REFUSED)) };
       case ShopCurrency.coin:
-        return (await paysCoins(goods)) ? purchase(goods, options) : REFUSED;
+        return (await confirmCoins(goods)) ? purchase(goods, options) : REFUSED;
       case ShopCurrency.diamond:
-        return this.forDiamonds(goods, options);
+        return this.buyForDiamonds(goods, options);
       case ShopCurrency.money:
-        return { outcome: this.forMoney(goods, options) };
+        return { outcome: this.buyForMoney(goods, options) };
       default:
         // Currencies below `ShopCurrency.activity` are items in the bag.
         return goods.currency < ShopCurrency.activity ? purchase(goods, options) : REFUSED;
     }
   }
 
-  private async forMoney(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
+  private async buyForMoney(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
     const param = paramOf(options);
     const isPaid = await this.payment.order(goods, param, { type: MONEY_GOODS, ...param });
     return isPaid ? { is: 'bought' } : UNPAID;
   }
 
-  private async forDiamonds(goods: GoodsRow, options: BuyOptions): Promise<Purchase | Ordered> {
+  private async buyForDiamonds(goods: GoodsRow, options: BuyOptions): Promise<Purchase | Ordered> {
     const { goods_id, goods_price } = goods;
     const { count = 1, autobuy = true, words = wordsFor(goods, autobuy), isAgreed } = options;
-    const way = await payDiamonds({ costNum: goods_price * count, ...words, isAgreed });
-    if (way === 'diamonds') return purchase(goods, options);
-    if (!way) return REFUSED;
+    const choice = await payDiamonds({ costNum: goods_price * count, ...words, isAgreed });
+    if (choice === 'diamonds') return purchase(goods, options);
+    if (!choice) return REFUSED;
     // The server buys a single piece itself as soon as the diamonds arrive, even if this page has been closed.
-    const follows = autobuy && way.isEnough;
-    const new_target_id = follows && count === 1 ? goods_id : 0;
-    const isPaid = this.payment.order(way.shopItem, way.act_data, { ...paramOf(options), new_target_id });
-    const follow = async (): Promise<Purchase> => {
+    const shouldBuyLater = autobuy && choice.isEnough;
+    const new_target_id = shouldBuyLater && count === 1 ? goods_id : 0;
+    const isPaid = this.payment.order(choice.shopItem, choice.act_data, { ...paramOf(options), new_target_id });
+    const awaitPayment = async (): Promise<Purchase> => {
       if (!(await isPaid)) return UNPAID;
       if (new_target_id) return { is: 'bought' };
       // The player agreed to this price only, so don't buy at another one.
       const price = options.price || D.shopGoods[goods_id]?.goods_price;
-      const isDue = follows && options.isWanted?.() !== false && price === goods_price;
+      const isDue = shouldBuyLater && options.isWanted?.() !== false && price === goods_price;
       return isDue ? purchase(goods, options) : REFUSED;
     };
-    return { outcome: follow() };
+    return { outcome: awaitPayment() };
   }
 }
 
@@ -166,19 +166,19 @@ function paramOf({ activity, window_flag = 1, zen_ving_id = 0, payparam }: BuyOp
 
 async function purchase({ goods_id }: GoodsRow, options: BuyOptions): Promise<Purchase> {
   const { count, activity, window_flag = 1, zen_ving_id, buy_type } = options;
-  const wish = { goods_id, zen_ving_id, buy_type, ...activity };
+  const buyRequest = { goods_id, zen_ving_id, buy_type, ...activity };
   const reply = count
     ? await hub.shopService.buyItems(goods_id, count, window_flag)
-    : await hub.shopService.buyItem(window_flag === 1 ? wish : { ...wish, window_flag: 0 });
+    : await hub.shopService.buyItem(window_flag === 1 ? buyRequest : { ...buyRequest, window_flag: 0 });
   return reply ? { is: reply.ret === 1 ? 'bought' : 'refused', reply } : UNKNOWN;
 }
 
-async function granted(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
+async function grantGoods(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
   if (!options.grant) return purchase(goods, options);
   return (await options.grant()) ? { is: 'bought' } : REFUSED;
 }
 
-async function paysCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean> {
+async function confirmCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean> {
   if (me().gold_bean < goods_price) await hub.userManager.getMyHallUserInfo(0);
   if (me().gold_bean < goods_price) {
     hub.UiToast.showToast(env.os === 'ios' ? '金币不足' : '金币不足，请充值');
@@ -197,18 +197,20 @@ export async function isEarned({ advert = {} }: Pick<BuyOptions, 'advert'>): Pro
     hub.UiToast.showToast('直播期间已为您跳过广告');
     return true;
   }
-  const { scene = AdSceneType.ad_9, ...more } = advert;
-  return new Promise((done) => watchAd(scene, () => done(true), { ...more, onMissed: () => done(false) }));
+  const { scene = AdSceneType.ad_9, ...adOptions } = advert;
+  return new Promise((resolve) =>
+    watchAd(scene, () => resolve(true), { ...adOptions, onMissed: () => resolve(false) }),
+  );
 }
 
 function isShared({ share = {}, advert }: BuyOptions): Promise<boolean> {
   const owner = advert?.owner ?? { isValid: true };
-  return new Promise((done) =>
+  return new Promise((resolve) =>
     shareFor(
       owner,
       share,
-      () => done(true),
-      () => done(false),
+      () => resolve(true),
+      () => resolve(false),
     ),
   );
 }

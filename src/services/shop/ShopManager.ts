@@ -40,8 +40,8 @@ export class ShopManager extends ManagerHelper {
     return this._show_shop_redpoint && onOffManager.getOnff('hall_specialshop');
   }
 
-  set show_shop_redpoint(on: boolean) {
-    this._show_shop_redpoint = on;
+  set show_shop_redpoint(isVisible: boolean) {
+    this._show_shop_redpoint = isVisible;
   }
 
   /** Returns null if there is no list, without showing an error. */
@@ -65,11 +65,11 @@ export class ShopManager extends ManagerHelper {
     const purchase = await this.buying.buy(goodsId, options);
     const { is, reply } = purchase;
     const { act_id = 0 } = options.activity ?? {};
-    if (is === 'bought' && reply) tell({ goods: [goodsId], act_id, reward: reply.reward });
+    if (is === 'bought' && reply) announceSale({ goods: [goodsId], act_id, reward: reply.reward });
     return purchase;
   }
 
-  /** Payments are reported by this push message, whoever ordered them and whenever that was. */
+  /** Every payment is reported by this push message, no matter where or when it was ordered. */
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: { goods_id: number; other_data?: unknown; reward?: Prop[] }): void {
     if (id !== Push.PAID) return;
@@ -79,7 +79,7 @@ export class ShopManager extends ManagerHelper {
     // A top-up without a target hasn't bought anything from the activity yet. Some platforms send 0 as the target of
     // all goods, so the type has to be checked, too.
     const seller = new_target_id === 0 && type !== MONEY_GOODS ? 0 : act_id;
-    tell({ goods: new_target_id ? [goods_id, new_target_id] : [goods_id], act_id: seller, reward, mark });
+    announceSale({ goods: new_target_id ? [goods_id, new_target_id] : [goods_id], act_id: seller, reward, mark });
   }
 
   readonly iosPay = iosPay;
@@ -96,4 +96,4 @@ export class ShopManager extends ManagerHelper {
   }
 }
 
-const tell = (sale: Sale) => eventMananger.sendEvent(EventName.on_bought, sale);
+const announceSale = (sale: Sale) => eventMananger.sendEvent(EventName.on_bought, sale);

@@ -35,7 +35,7 @@ interface FirstTopUp {
 }
 
 /** Row of `Client_Config` that lists the quick top-ups that may be offered. */
-const QUICK = 7;
+const QUICK_TOP_UPS = 7;
 
 /**
  * Returns the smallest top-up that covers the missing diamonds, or the largest if none does. 'none' if none is sold,
@@ -60,13 +60,16 @@ export async function getBestGood(cost: number): Promise<TopUpChoice | 'none' | 
 const listOf = async (shop_id: number) => (await hub.shopService.getShopList({ shop_id }))?.goods_list;
 
 async function quickTopUps(): Promise<ShopEntry[]> {
-  const offered = D.Client_Config[QUICK]?.globalArry ?? [];
+  const offered = D.Client_Config[QUICK_TOP_UPS]?.globalArry ?? [];
   return (await listOf(ShopType.QuickBuy))?.filter(({ goods_id }) => offered.includes(goods_id)) ?? [];
 }
 
 const isSold = (entry: ShopEntry) => entry.can_buy !== 0 && isWithinLimit(entry) && !!D.shopGoods[entry.goods_id];
 
-/** Returns the bonus of the first top-ups activity by goods id. Its fields are 0 for goods without a bonus. */
+/**
+ * Loads the activity for first top-ups. The returned function finds the bonus for a goods id; its fields are 0 for
+ * goods without a bonus.
+ */
 export async function firstTopUps(): Promise<(goodsId: number) => ActivityBonus> {
   const { ActTypeShopGift: act_type } = ActiveType;
   const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_28);

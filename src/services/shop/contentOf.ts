@@ -11,5 +11,5 @@ export function contentOf(goodsId: number): Prop[] | null {
   return goods_type === GoodsType.BUNDLE && D.rewardConfig[prop_id] ? rewardOf(prop_id) : null;
 }
 
-/** Whether the goods are several items, or one that their picture doesn't show. */
+/** Whether the goods are a bundle, which may contain several items. */
 export const isBundle = (goodsId: number): boolean => D.shopGoods[goodsId]?.goods_type === GoodsType.BUNDLE;

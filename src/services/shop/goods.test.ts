@@ -12,7 +12,8 @@ import { dressOffers } from './offers.ts';
 import { vipPromise } from './vipPromise.ts';
 
 const { free, diamond, coin, activity, ad, money, share } = ShopCurrency;
-const goods = (more: Partial<GoodsRow>) => ({ goods_id: 1, goods_name: '', goods_nums: 1, ...more }) as GoodsRow;
+const goods = (overrides: Partial<GoodsRow>) =>
+  ({ goods_id: 1, goods_name: '', goods_nums: 1, ...overrides }) as GoodsRow;
 
 beforeEach(() => {
   D.itemList = { 37: { itemId: 37, itemName: '灯会令', itemType: 1, itemIcon: 'art://token' } };
@@ -28,8 +29,8 @@ test.each([
   [{ currency: ad, goods_price: 0 }, '广告获取', undefined],
   [{ currency: activity, goods_price: 0, goods_info: '灯会期间获得' }, '活动限定', undefined],
   [{ currency: 37, goods_price: 5 }, '5', 'art://token'],
-])('shows the price of %j', (more, words, icon) => {
-  expect(priceOf(goods(more))).toEqual(icon ? { icon, words } : { words });
+])('shows the price of %j', (overrides, words, icon) => {
+  expect(priceOf(goods(overrides))).toEqual(icon ? { icon, words } : { words });
 });
 
 test.each([
@@ -76,12 +77,12 @@ test.each<[string, Partial<GoodsRow>, number, object | null]>([
   ],
   ['money', { currency: money, goods_price: 600, goods_reward: 1 }, 0, { level: 3, rise: '购买后提升至贵族4' }],
   ['coins', { currency: coin, goods_price: 600 }, 0, null],
-])('shows the VIP level and the bonus of a pack: %s', (_, more, holy_bean, promise) => {
+])('shows the VIP level and the bonus of a pack: %s', (_, overrides, holy_bean, promise) => {
   const level = (vipLevel: number, vipValue: number, bonus: number) =>
     ({ vipLevel, vipValue, vipPowerInfo: [], vipPower: [0, 0, 0, 0, bonus] }) as never;
   D.vipGrow = { 2: level(2, 0, 10), 3: level(3, 600, 20) };
   Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level: 2, vip_exp: 0, holy_bean });
-  expect(vipPromise(goods({ goods_reward: 2, ...more }), 4)).toEqual(promise);
+  expect(vipPromise(goods({ goods_reward: 2, ...overrides }), 4)).toEqual(promise);
 });
 
 test('lists a skin once, with all its prices', () => {
@@ -90,7 +91,10 @@ test('lists a skin once, with all its prices', () => {
   const row = (goods_id: number, goods_reward: number, order_idx?: number) =>
     goods({ goods_id, goods_reward, order_idx });
   D.shopGoods = Object.fromEntries(
-    [row(1, 21, 5), row(2, 22), row(3, 21, 9), row(4, 23), row(5, 24), row(6, 25)].map((one) => [one.goods_id, one]),
+    [row(1, 21, 5), row(2, 22), row(3, 21, 9), row(4, 23), row(5, 24), row(6, 25)].map((goodsRow) => [
+      goodsRow.goods_id,
+      goodsRow,
+    ]),
   );
   const item = (effectParameter: number) => ({ itemId: 0, itemName: '', itemType: 7, effectParameter });
   D.itemList = { 21: item(100), 22: item(200), 23: item(300), 24: item(999), 25: item(400) };
@@ -105,8 +109,8 @@ test('lists a skin once, with all its prices', () => {
   expect(lines).toHaveLength(2);
 });
 
-const entry = (currency: number, limit_buy_type: number, current_buy_count: number, can_buy = 1, most = 3) =>
-  ({ currency, limit_buy_type, current_buy_count, can_buy, total_buy_count: most }) as ShopEntry;
+const entry = (currency: number, limit_buy_type: number, current_buy_count: number, can_buy = 1, maxCount = 3) =>
+  ({ currency, limit_buy_type, current_buy_count, can_buy, total_buy_count: maxCount }) as ShopEntry;
 
 test.each([
   [entry(ad, 1, 2), null],

@@ -13,7 +13,7 @@ registerPictures({
 });
 
 const LIMITED = '活动限定';
-const OFFERS: Record<number, string | undefined> = {
+const PRICE_TEXTS: Record<number, string | undefined> = {
   [ShopCurrency.free]: '免费获取',
   [ShopCurrency.ad]: '广告获取',
   [ShopCurrency.activity]: LIMITED,
@@ -35,8 +35,8 @@ export function priceOf({ currency, goods_price, goods_info }: Priced, isRoomy =
   if (currency === ShopCurrency.diamond) return { icon: 'shop_res://icon/ico_coin2', words: `${goods_price}` };
   if (currency === ShopCurrency.coin) return { icon: 'shop_res://icon/ico_coin1', words: format(goods_price) };
   if (currency === ShopCurrency.activity && isRoomy) return { words: goods_info || LIMITED };
-  return OFFERS[currency]
-    ? { words: OFFERS[currency] }
+  return PRICE_TEXTS[currency]
+    ? { words: PRICE_TEXTS[currency] }
     : { icon: D.itemList[currency]?.itemIcon, words: format(goods_price) };
 }
 
@@ -48,24 +48,27 @@ const PERIODS = ['剩余限购', '今日限购', '本周限购', '本月限购']
 export const limitWords = ({ limit_buy_type }: Pick<Limit, 'limit_buy_type'>): string => PERIODS[limit_buy_type] ?? '';
 
 /** Returns the period with the remaining purchases, or an empty string if there is no limit. */
-export function limitText({ limit_buy_type, total_buy_count: most, current_buy_count }: Limit): string {
-  const period = most > 0 && PERIODS[limit_buy_type];
-  return period ? `${period}${Math.max(most - current_buy_count, 0)}/${most}` : '';
+export function limitText({ limit_buy_type, total_buy_count: maxCount, current_buy_count }: Limit): string {
+  const period = maxCount > 0 && PERIODS[limit_buy_type];
+  return period ? `${period}${Math.max(maxCount - current_buy_count, 0)}/${maxCount}` : '';
 }
 
 /** Whether the limit allows another purchase. */
-export const isWithinLimit = ({ total_buy_count: most, current_buy_count }: Omit<Limit, 'limit_buy_type'>): boolean =>
-  !most || current_buy_count < most;
+export const isWithinLimit = ({
+  total_buy_count: maxCount,
+  current_buy_count,
+}: Omit<Limit, 'limit_buy_type'>): boolean => !maxCount || current_buy_count < maxCount;
 
-const REFUSED = ['', '今日', '本周', '本月'];
-const WAYS: Record<number, string | undefined> = {
+const REFUSED_PERIODS = ['', '今日', '本周', '本月'];
+const PURCHASE_KINDS: Record<number, string | undefined> = {
   [ShopCurrency.free]: '免费',
   [ShopCurrency.ad]: '广告',
   [ShopCurrency.share]: '分享',
 };
 
 /** Returns the text of the stamp on goods that the player has bought as often as allowed. */
-export const soldOutText = ({ currency }: Pick<GoodsRow, 'currency'>): string => (WAYS[currency] ? '已领取' : '已售罄');
+export const soldOutText = ({ currency }: Pick<GoodsRow, 'currency'>): string =>
+  PURCHASE_KINDS[currency] ? '已领取' : '已售罄';
 
 /**
  * Returns the reason why the goods can't be bought now. Null if they can be bought, empty if there is no reason to
@@ -73,8 +76,8 @@ export const soldOutText = ({ currency }: Pick<GoodsRow, 'currency'>): string =>
  */
 export function refusalOf(entry: ShopEntry): string | null {
   if (entry.can_buy === 1 && isWithinLimit(entry)) return null;
-  const period = REFUSED[entry.limit_buy_type];
-  return period === undefined ? '' : `${period}${WAYS[entry.currency] ?? '购买'}次数已用尽`;
+  const period = REFUSED_PERIODS[entry.limit_buy_type];
+  return period === undefined ? '' : `${period}${PURCHASE_KINDS[entry.currency] ?? '购买'}次数已用尽`;
 }
 
 type Term = Pick<ItemRow, 'duringType' | 'duringTime'>;

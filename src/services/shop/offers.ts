@@ -40,8 +40,8 @@ export const isOwned = (entry: ShopEntry): boolean =>
 export function dressOffers(entries: readonly ShopEntry[]): Offer[] {
   const byDress = new Map<number, Offer>();
   const order = ({ goods_id }: ShopEntry) => D.shopGoods[goods_id]!.order_idx ?? 0;
-  const known = entries.filter((entry) => entry.can_buy !== 0 && isKnown(entry));
-  for (const entry of known.sort((a, b) => order(b) - order(a))) {
+  const available = entries.filter((entry) => entry.can_buy !== 0 && isKnown(entry));
+  for (const entry of available.sort((a, b) => order(b) - order(a))) {
     const dressId = itemOf(entry)!.effectParameter!;
     const offer = byDress.get(dressId);
     if (offer) offer.entries.push(entry);

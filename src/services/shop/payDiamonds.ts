@@ -13,7 +13,7 @@ import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
 import { boughtText, paidText } from './purchaseWords.ts';
 
 export interface DiamondRequest {
-  /** The goods whose price applies. If the table doesn't have them, `costNum` does. */
+  /** The goods whose price applies. If they aren't in `shopGoods`, `costNum` applies. */
   goods_id?: number;
   costNum?: number;
   /** Added to the question whether to spend the diamonds. */
@@ -24,7 +24,7 @@ export interface DiamondRequest {
   isAgreed?: boolean;
 }
 
-const SHORT = '钻石不足，无法购买';
+const NOT_ENOUGH = '钻石不足，无法购买';
 
 /** Returns how the player agrees to pay: with the diamonds they have, or with a top-up. Null if they don't agree. */
 export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' | TopUpChoice | null> {
@@ -38,22 +38,22 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
   if (me().holy_bean < cost) await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
   if (me().holy_bean < cost) return offerTopUp(cost, desc2);
   const message = `是否消耗${paidText(`${cost}钻石`)}${desc}？`;
-  const isAsked = !isAgreed && onOffManager.getOnff('hall_diamond_purchase');
-  return !isAsked || (await askToConfirm({ message, ok: '是', cancel: '否' })) ? 'diamonds' : null;
+  const needsConfirmation = !isAgreed && onOffManager.getOnff('hall_diamond_purchase');
+  return !needsConfirmation || (await askToConfirm({ message, ok: '是', cancel: '否' })) ? 'diamonds' : null;
 }
 
-async function offerTopUp(cost: number, more: string): Promise<TopUpChoice | null> {
+async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | null> {
   const best = allowPay() ? await replyOrToast(waitForOffer(getBestGood(cost))) : 'none';
-  if (best === 'none') hub.UiToast.showToast(SHORT);
+  if (best === 'none') hub.UiToast.showToast(NOT_ENOUGH);
   if (!best || best === 'none') return null;
-  const inShop = hub.uiManager.getUIVisible('uiShoppingMallEx');
-  if (!onOffManager.getOnff(`hall_diamond_${inShop ? 'in' : 'outside'}shoprecharge`)) return best;
+  const isInShop = hub.uiManager.getUIVisible('uiShoppingMallEx');
+  if (!onOffManager.getOnff(`hall_diamond_${isInShop ? 'in' : 'outside'}shoprecharge`)) return best;
   const { goods_price, goods_reward: item, goods_nums: count } = best.shopItem;
   const yuan = goods_price / 100;
   const gain = formatItemNum(item, count) + (D.itemList[item]?.itemName ?? '');
-  const then = best.isEnough ? more : '仍不足以购买';
-  const message = `充值【${paidText(`${yuan}元`)}】可得【${boughtText(gain)}】${then && `，${then}`}`;
-  const answer = askToConfirm({ message, ok: '是', cancel: '否' });
+  const followUp = best.isEnough ? details : '仍不足以购买';
+  const message = `充值【${paidText(`${yuan}元`)}】可得【${boughtText(gain)}】${followUp && `，${followUp}`}`;
+  const confirmation = askToConfirm({ message, ok: '是', cancel: '否' });
   hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuan));
-  return (await answer) ? best : null;
+  return (await confirmation) ? best : null;
 }

@@ -22,10 +22,10 @@ import { getBestGood } from './bestTopUp.ts';
 import { createShopServices } from './shop.ts';
 import type { Sale } from './shopTypes.ts';
 
-const plain = { ...env };
+const originalEnv = { ...env };
 /** How many diamonds each top-up brings. The quick ones come from a shop of their own. */
 const TOP_UPS: Record<number, number> = { 11: 10, 12: 60, 13: 300, 21: 60, 22: 200 };
-const QUICK = [21, 22, 23];
+const QUICK_TOP_UPS = [21, 22, 23];
 
 let hall: FakeHall;
 let shop: ReturnType<typeof createShopServices>;
@@ -38,11 +38,11 @@ let orders: { goods_id: number }[];
 beforeEach(() => {
   stop?.();
   setClock(new VirtualClock());
-  Object.assign(env, plain, { browser: true });
+  Object.assign(env, originalEnv, { browser: true });
   entries = {};
   questions = [];
   orders = [];
-  const listOf = (quick: boolean) =>
+  const listOf = (isQuick: boolean) =>
     Object.entries(TOP_UPS)
       .map(([id, reward_num]) => ({
         goods_id: Number(id),
@@ -51,7 +51,7 @@ beforeEach(() => {
         total_buy_count: 0,
         ...entries[Number(id)],
       }))
-      .filter(({ goods_id }) => QUICK.includes(goods_id) === quick);
+      .filter(({ goods_id }) => QUICK_TOP_UPS.includes(goods_id) === isQuick);
   const first_diamonds = [
     { shopid: 12, state: 1, give_id: 901, give_num: 2 },
     { shopid: 13, state: 0, give_id: 901, give_num: 9 },
@@ -96,12 +96,12 @@ beforeEach(() => {
   Object.assign(hub.uiManager, { getUIVisible: () => false, getUiFrm: (_: string, use: any) => use(dialog) });
   hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
   stop = combineStops(shop.shopPayHelper.wake(), shop.shopManager.wake());
-  return () => Object.assign(env, plain);
+  return () => Object.assign(env, originalEnv);
 });
 
-const shopCloses = (id: number) => {
-  const open = hall.replies[119001] as (question: { shop_id: number }) => object;
-  hall.replies[119001] = (question) => (question.shop_id === id ? { ret: 0 } : open(question));
+const closeShop = (id: number) => {
+  const originalReply = hall.replies[119001] as (message: { shop_id: number }) => object;
+  hall.replies[119001] = (message) => (message.shop_id === id ? { ret: 0 } : originalReply(message));
 };
 
 test.each<[string, number, () => void, number | 'none', object]>([
@@ -125,7 +125,7 @@ test.each<[string, number, () => void, number | 'none', object]>([
   ],
   ['no quick ones on iOS', 200, () => Object.assign(env, { os: 'ios' }), 13, {}],
   ['no quick ones that aren’t configured', 80, () => Object.assign(D.Client_Config, { 7: { globalArry: [] } }), 12, {}],
-  ['a quick one if the main shop returns no list', 300, () => shopCloses(5), 22, {}],
+  ['a quick one if the main shop returns no list', 300, () => closeShop(5), 22, {}],
   ['none if nothing is sold', 80, () => Object.assign(D, { shopGoods: {} }), 'none', {}],
 ])('chooses a top-up for missing diamonds: %s', async (_, cost, prepare, goods, bonus) => {
   prepare();
@@ -135,15 +135,15 @@ test.each<[string, number, () => void, number | 'none', object]>([
 });
 
 test('if there is no top-up, the player sees why and is asked nothing', async () => {
-  const tell = async () => {
+  const toastsAfterBuying = async () => {
     void hub.shopManager.buy(1);
     await flushPromises();
     return hall.toasts.splice(0);
   };
   for (const id of Object.keys(TOP_UPS)) entries[Number(id)] = { can_buy: 0 };
-  expect(await tell()).toEqual(['钻石不足，无法购买']);
+  expect(await toastsAfterBuying()).toEqual(['钻石不足，无法购买']);
   hub.shopService = { ...hub.shopService, getShopList: async () => null };
-  expect(await tell()).toEqual(['网络异常，请稍后再试']);
+  expect(await toastsAfterBuying()).toEqual(['网络异常，请稍后再试']);
   expect([questions, orders]).toEqual([[], []]);
 });
 
@@ -163,17 +163,18 @@ test('neither goods that need sharing nor goods that cost too many coins are bou
 });
 
 describe('buying', () => {
-  const paid = (order: any) => hall.push(19013, { goods_id: order.goods_id, other_data: JSON.stringify(order.param) });
-  const sold = () => hall.sent.filter(({ id }) => id === 119003 || id === 119012);
-  const follow = () => {
+  const reportPayment = (order: any) =>
+    hall.push(19013, { goods_id: order.goods_id, other_data: JSON.stringify(order.param) });
+  const purchaseRequests = () => hall.sent.filter(({ id }) => id === 119003 || id === 119012);
+  const recordSales = () => {
     const sales: Sale[] = [];
     onTestFinished(eventMananger.AddListener(EventName.on_bought, (sale: Sale) => sales.push(sale)));
     return sales;
   };
-  const begin = async (goods: number, options?: BuyOptions) => {
-    const answer = shop.shopManager.buy(goods, options);
+  const startBuying = async (goods: number, options?: BuyOptions) => {
+    const result = shop.shopManager.buy(goods, options);
     await flushPromises();
-    return answer;
+    return result;
   };
 
   beforeEach(() => {
@@ -185,14 +186,14 @@ describe('buying', () => {
     const [first, second] = [shop.shopManager.buy(1), shop.shopManager.buy(1)];
     expect(await Promise.all([first, second])).toMatchObject([{ is: 'bought' }, { is: 'refused' }]);
     expect(await shop.shopManager.buy(1)).toMatchObject({ is: 'bought' });
-    expect(sold()).toHaveLength(2);
+    expect(purchaseRequests()).toHaveLength(2);
   });
 
   test('charges the price that the server has named for the sale', async () => {
     D.shopGoods[21]!.currency = ShopCurrency.money;
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
-    expect(await begin(1, { price: 40 })).toMatchObject({ is: 'bought' });
-    void begin(21, { price: 300 });
+    expect(await startBuying(1, { price: 40 })).toMatchObject({ is: 'bought' });
+    void startBuying(21, { price: 300 });
     await flushPromises();
     expect(orders).toMatchObject([{ goods_id: 21, other_data: { real_price: 300 } }]);
   });
@@ -200,8 +201,8 @@ describe('buying', () => {
   test('an activity is notified when its goods are paid for, even through customer service', async () => {
     D.shopGoods[21]!.currency = ShopCurrency.money;
     Object.assign(hub, { loginService: { getOpenId: () => 'o' } });
-    const sales = follow();
-    void begin(21, { activity: { act_id: 3 } });
+    const sales = recordSales();
+    void startBuying(21, { activity: { act_id: 3 } });
     await flushPromises();
     hall.push(19013, { goods_id: 21, other_data: clientData(orders[0] as PaymentOrder) });
     expect(sales).toMatchObject([{ goods: [21], act_id: 3 }]);
@@ -243,7 +244,7 @@ describe('buying', () => {
   test('asks before ordering a second pack of an activity while the first one may still be paid', async () => {
     const time = setClock(new VirtualClock());
     for (const id of [21, 22]) D.shopGoods[id]!.currency = ShopCurrency.money;
-    const sales = follow();
+    const sales = recordSales();
     const buy = (goods: number) => {
       void shop.shopManager.buy(goods, { activity: { act_id: 8 } });
       return time.pass(4000);
@@ -251,7 +252,7 @@ describe('buying', () => {
     await buy(21);
     await buy(22);
     expect([orders.length, questions.length]).toEqual([1, 1]);
-    paid(orders[0]);
+    reportPayment(orders[0]);
     await buy(21);
     expect([orders.length, questions.length]).toEqual([2, 1]);
     expect(sales).toMatchObject([{ goods: [21], act_id: 8 }]);
@@ -263,11 +264,11 @@ describe('buying', () => {
     ['only the top-up, if the goods aren’t bought automatically', { autobuy: false }, 50, [{ goods: [21], act_id: 0 }]],
   ])('reports a purchase once: %s', async (_, options, diamonds, expected) => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = diamonds;
-    const sales = follow();
-    const answer = begin(1, { activity: { act_id: 8 }, ...options });
+    const sales = recordSales();
+    const result = startBuying(1, { activity: { act_id: 8 }, ...options });
     await flushPromises();
-    if (orders[0]) paid(orders[0]);
-    await answer;
+    if (orders[0]) reportPayment(orders[0]);
+    await result;
     expect(sales).toMatchObject(expected);
   });
 
@@ -280,31 +281,31 @@ describe('buying', () => {
 
   test('once the reward is shown, a lost response neither blocks the screen nor shows an error', async () => {
     const clock = setClock(new VirtualClock());
-    let covers = 0;
+    let overlays = 0;
     Object.assign(hub.uiManager, { getUIVisible: () => false });
     const showWaiting = () => {
-      covers++;
-      return () => covers--;
+      overlays++;
+      return () => overlays--;
     };
     hub.UiWaiting = { showWaiting } as never;
     Object.assign(hall.replies, { 119003: undefined, 105003: { ret: 0 } });
-    const answer = begin(1);
+    const result = startBuying(1);
     await clock.pass(1000);
-    const covered = covers;
+    const overlaysBefore = overlays;
     hall.push(5700, { window_type: 0, data: [] });
     await clock.pass(100);
-    expect([covered, covers]).toEqual([1, 0]);
+    expect([overlaysBefore, overlays]).toEqual([1, 0]);
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
-    expect(await answer).toEqual({ is: 'unknown' });
+    expect(await result).toEqual({ is: 'unknown' });
     expect(hall.toasts).toEqual([]);
   });
 
   test('without a response, the player is told that the result is unknown, and balance and bag are fetched again', async () => {
     hall.replies[119003] = undefined;
-    const answer = begin(1);
+    const result = startBuying(1);
     await flushPromises();
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
-    expect(await answer).toEqual({ is: 'unknown' });
+    expect(await result).toEqual({ is: 'unknown' });
     expect(hall.toasts).toEqual(['网络异常，结果未知，请以最新的余额和背包为准']);
     expect(hall.sent.map(({ id }) => id)).toEqual([119003, 117001, 105003]);
   });
@@ -327,47 +328,47 @@ describe('buying', () => {
       hall.replies[107007] = { ret: 1 };
       Object.assign(D, { SharePoint: { 3: { image_id: [], title_id: [] } }, image: {}, title: {} });
       const stop = hub.shareHelper.wake();
-      const answer = shop.shopManager.buy(2, { share: { point: 3, type: 7 } });
+      const result = shop.shopManager.buy(2, { share: { point: 3, type: 7 } });
       await flushPromises();
       app.shown.emit();
       stop();
-      expect((await answer).is).toBe(isEarned ? 'bought' : 'refused');
-      expect(sold()).toHaveLength(+isEarned);
+      expect((await result).is).toBe(isEarned ? 'bought' : 'refused');
+      expect(purchaseRequests()).toHaveLength(+isEarned);
     },
   );
 
   test('the server itself buys a single piece once the top-up is paid', async () => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
-    const answer = begin(1, { activity: { act_id: 3 }, payparam: { from: 'vip' } });
+    const result = startBuying(1, { activity: { act_id: 3 }, payparam: { from: 'vip' } });
     await flushPromises();
     const param = { from: 'vip', act_id: 3, act_type: 0, window_flag: 1, zen_ving_id: 0, new_target_id: 1 };
     expect(orders).toMatchObject([{ goods_id: 21, other_data: { real_price: 600 }, param }]);
-    paid(orders[0]);
-    expect(await answer).toEqual({ is: 'bought' });
-    expect(sold()).toEqual([]);
+    reportPayment(orders[0]);
+    expect(await result).toEqual({ is: 'bought' });
+    expect(purchaseRequests()).toEqual([]);
   });
 
   test.each<[string, (order: object) => void, BuyOptions, number]>([
-    ['paid', paid, {}, 1],
-    ['paid, at the price of this sale', paid, { price: 80 }, 1],
-    ['paid, but no longer wanted', paid, { isWanted: () => false }, 0],
-    ['paid, but no top-up is enough', paid, { count: 9999 }, 0],
-    ['another order of the same top-up is paid', (order) => paid({ ...order, param: {} }), {}, 0],
-  ])('several pieces are bought by the client: %s', async (_, happen, options, times) => {
+    ['paid', reportPayment, {}, 1],
+    ['paid, at the price of this sale', reportPayment, { price: 80 }, 1],
+    ['paid, but no longer wanted', reportPayment, { isWanted: () => false }, 0],
+    ['paid, but no top-up is enough', reportPayment, { count: 9999 }, 0],
+    ['another order of the same top-up is paid', (order) => reportPayment({ ...order, param: {} }), {}, 0],
+  ])('several pieces are bought by the client: %s', async (_, afterOrder, options, times) => {
     void shop.shopManager.buy(1, { count: 2, ...options });
     await flushPromises();
     expect(orders).toMatchObject([{ param: { new_target_id: 0 } }]);
-    happen(orders[0]!);
+    afterOrder(orders[0]!);
     await flushPromises();
-    expect(sold()).toHaveLength(times);
+    expect(purchaseRequests()).toHaveLength(times);
   });
 });
 
 test.each<[string, object, object]>([
   ['the server shows the reward', { goods_id: 1 }, { window_flag: 1, act_id: 0, act_type: 0, buy_type: 0 }],
   ['the caller shows the reward', { goods_id: 1, window_flag: 1, act_id: 4 }, { window_flag: 0, act_id: 4 }],
-])('sends the right fields for a purchase where %s', async (_, wish, sent) => {
-  await hub.shopService.buyItem(wish as { goods_id: number });
+])('sends the right fields for a purchase where %s', async (_, purchase, sent) => {
+  await hub.shopService.buyItem(purchase as { goods_id: number });
   expect(hall.sent).toMatchObject([{ id: 119003, goods_id: 1, ...sent }]);
 });
 

@@ -35,9 +35,9 @@ export const shopHelper = {
 
   /** Like `getMakeupByType`, but also returns whether the player owns and uses the skins. */
   getMyshopShow(entries: ShopEntry[], dresses: OwnDress[], type: MakeupType) {
-    const kept = shopHelper.getMakeupByType(entries, type);
-    if (entries.length && !kept.length) log.info('make up no data come here ask server');
-    return kept.map((entry) => {
+    const filtered = shopHelper.getMakeupByType(entries, type);
+    if (entries.length && !filtered.length) log.info('make up no data come here ask server');
+    return filtered.map((entry) => {
       const dress = dresses.find(({ dress_id }) => dress_id === dressIdOf(entry));
       return { ...entry, isOwn: dress?.own_flag ?? 0, isUse: dress?.use_flag ?? 0 };
     });

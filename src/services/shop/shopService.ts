@@ -28,7 +28,7 @@ interface PurchaseRequest {
   buy_type?: number;
 }
 
-/** Requests for everything that is sold. Unless noted otherwise, a refusal shows an error and returns null. */
+/** Requests about the shops and their goods. Unless noted otherwise, a refusal shows an error and returns null. */
 export const shopService = {
   /** Leaves out goods that are sold only to newer clients, as they have no name or price here. */
   async getShopList({ shop_id }: { shop_id: number }): Promise<ShopList | null> {
@@ -37,8 +37,8 @@ export const shopService = {
   },
 
   /** Returns the reply even if it is a refusal. */
-  async buyItem(wish: PurchaseRequest): Promise<Bought | null> {
-    const { goods_id, zen_ving_id, window_flag, act_id = 0, act_type = 0, buy_type = 0 } = wish;
+  async buyItem(purchase: PurchaseRequest): Promise<Bought | null> {
+    const { goods_id, zen_ving_id, window_flag, act_id = 0, act_type = 0, buy_type = 0 } = purchase;
     const flag = window_flag === undefined ? 1 : 0;
     const fields = { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type };
     const reply = await request(119003, fields, { spends: true });
@@ -68,8 +68,8 @@ export const shopService = {
       log.info('商品错误:', goodsId);
       return [];
     }
-    const isAsked = goods.goods_type === GoodsType.GIFT;
-    const content = isAsked ? (await shopService.preSeeGift({ goods_id: goodsId }))?.reward : contentOf(goodsId);
+    const isGift = goods.goods_type === GoodsType.GIFT;
+    const content = isGift ? (await shopService.preSeeGift({ goods_id: goodsId }))?.reward : contentOf(goodsId);
     return content ?? [];
   },
 

@@ -19,8 +19,7 @@ export interface VipPromise {
   total?: string;
 }
 
-/** Diamonds per yuan. */
-const RATE = 10;
+const DIAMONDS_PER_YUAN = 10;
 
 export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   const { currency, goods_price, goods_reward: item, goods_nums } = goods;
@@ -31,13 +30,13 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   }
   if (currency !== ShopCurrency.diamond) return null;
   // Only the diamonds that have to be topped up count as money spent.
-  const level = levelAfter(player, Math.max(0, goods_price - player.holy_bean) / RATE);
+  const level = levelAfter(player, Math.max(0, goods_price - player.holy_bean) / DIAMONDS_PER_YUAN);
   const rise = level > player.vip_level ? `购买后将升至贵族${vipNumber(level)}` : '';
-  const part = 100 + (D.vipGrow[level]?.vipPower?.[power] ?? 0);
+  const percent = 100 + (D.vipGrow[level]?.vipPower?.[power] ?? 0);
   const isSecond = item === globalData.secondGoldID;
   const unit = isSecond ? '穗贝' : item === COINS && '金币';
-  if (part <= 100 || !unit) return { level, rise };
+  if (percent <= 100 || !unit) return { level, rise };
   // Show the decimals, or a larger pack might look like a smaller one.
-  const amount = format(Math.floor((goods_nums * part) / 100), 2, isSecond ? 2 : 1, 2);
-  return { level, rise, bonus: `x${part}%`, total: `到手${amount}${unit}` };
+  const amount = format(Math.floor((goods_nums * percent) / 100), 2, isSecond ? 2 : 1, 2);
+  return { level, rise, bonus: `x${percent}%`, total: `到手${amount}${unit}` };
 }

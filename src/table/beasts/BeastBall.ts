@@ -22,16 +22,16 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 const TIP_TIME = 3;
-const TIP = 330;
-/** The ball's place, and where a newly won ball starts. */
-const PLACE = { x: 0, y: 16 };
-const FROM = { x: 300, y: 216 };
+const TIP_WIDTH = 330;
+/** Position of the ball, and the position from which a newly won ball flies in. */
+const BALL_POSITION = { x: 0, y: 16 };
+const START_POSITION = { x: 300, y: 216 };
 
 const layout = group(
   { size: [110, 116] },
   {
     'light@': image('art://light-glow', { at: [0, 14], size: [120, 120], color: '#FFD46A' }),
-    'icon@Sprite': image(null, { at: [PLACE.x, PLACE.y], size: [70, 70] }),
+    'icon@Sprite': image(null, { at: [BALL_POSITION.x, BALL_POSITION.y], size: [70, 70] }),
     'bar@ProgressBar': progress({ at: [0, -30], size: [100, 14] }),
     'count@Label': text('', {
       at: [0, -30],
@@ -42,8 +42,8 @@ const layout = group(
       outlineWidth: 6,
     }),
     'tips@': darkPanel(
-      { at: [-55, -88], anchor: [0, 0.5], size: [TIP, 44], hidden: true },
-      { 'words@Label': text('', { at: [TIP / 2, 0], fontSize: 20, color: INK.cream }) },
+      { at: [-55, -88], anchor: [0, 0.5], size: [TIP_WIDTH, 44], hidden: true },
+      { 'words@Label': text('', { at: [TIP_WIDTH / 2, 0], fontSize: 20, color: INK.cream }) },
     ),
   },
 );
@@ -56,19 +56,19 @@ const layout = group(
 export class BeastBall extends Component {
   /** Whether a tap opens the room, as in a settlement. */
   leads = false;
-  private own: FieldsOf<typeof layout> | null = null;
+  private ownParts: FieldsOf<typeof layout> | null = null;
   private state: BallState = { held: 0, needed: 1, isOpen: false, winnings: 0 };
 
   /** Created on first use, because the table may send data about its room before this node is first shown. */
   private get parts(): FieldsOf<typeof layout> {
-    this.own ??= fieldsOf(this.node, layout);
-    return this.own;
+    this.ownParts ??= fieldsOf(this.node, layout);
+    return this.ownParts;
   }
 
   override onLoad(): void {
     // During a hand, a player sits below the ball at the right edge, so the tip moves to its left.
-    if (!this.leads) this.parts.tips.setPosition(-60 - TIP, 0);
-    UIEventListener.Get(this.node).Click(() => this.press());
+    if (!this.leads) this.parts.tips.setPosition(-60 - TIP_WIDTH, 0);
+    UIEventListener.Get(this.node).Click(() => this.handleTap());
   }
 
   /** With `isNew`, the balls won in the last hand are included. */
@@ -89,22 +89,22 @@ export class BeastBall extends Component {
     };
     void showItemIcon(parts.icon, beast.item);
     this.draw();
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     const entry = (await hub.shenshouService.getShenshouRoomList())?.data?.[beast.room.roomid];
-    if (!still() || !this.isValid) return;
+    if (!isCurrent() || !this.isValid) return;
     const isOpen = entry?.active === 1 && (isNew || !this.leads || this.state.isOpen);
     this.state = { ...this.state, isOpen, winnings: entry?.win_score ?? 0 };
     this.draw();
-    if (isNew) this.tell();
+    if (isNew) this.showTip();
   }
 
   /** Moves a newly won ball to its place. */
   async flyIn(): Promise<void> {
     const { icon } = this.parts;
-    icon.node.setPosition(FROM.x, FROM.y);
+    icon.node.setPosition(START_POSITION.x, START_POSITION.y);
     icon.node.setScale(2);
     await tween(icon.node)
-      .to(0.4, { ...PLACE, scale: 1 }, { ease: 'quadOut' })
+      .to(0.4, { ...BALL_POSITION, scale: 1 }, { ease: 'quadOut' })
       .ended();
     if (!this.isValid) return;
     const won = (globalData.gameData as mjDataBase).ballrecordData;
@@ -125,14 +125,14 @@ export class BeastBall extends Component {
     parts.tips.active = stays;
   }
 
-  private tell(): void {
+  private showTip(): void {
     this.parts.tips.active = true;
-    const still = trackLatest(this.parts.tips);
-    this.scheduleOnce(() => still() && this.draw(), TIP_TIME);
+    const isCurrent = trackLatest(this.parts.tips);
+    this.scheduleOnce(() => isCurrent() && this.draw(), TIP_TIME);
   }
 
-  private press(): void {
-    this.tell();
+  private handleTap(): void {
+    this.showTip();
     const beast = currentBeast();
     const { held, needed, isOpen } = this.state;
     if (!this.leads || !beast || (!isOpen && held < needed)) return;

@@ -3,7 +3,7 @@ import { HallServer } from '../../../localhall/HallServer.ts';
 import { events, handlers } from '../../../localhall/handlers/beastRooms.ts';
 import { type BallState, ballWords } from './ballRules.ts';
 
-const some: BallState = { held: 2, needed: 3, isOpen: false, winnings: 0 };
+const defaults: BallState = { held: 2, needed: 3, isOpen: false, winnings: 0 };
 
 test.each<[string, Partial<BallState>, leads: boolean, count: string, share: number, tip: string, stays?: true]>([
   ['some of the balls', {}, false, '2/3', 2 / 3, '集齐可开启宝藏'],
@@ -12,7 +12,7 @@ test.each<[string, Partial<BallState>, leads: boolean, count: string, share: num
   ['an open room after the hand', { isOpen: true }, true, '进入宝藏', 1, '集齐可开启宝藏'],
   ['coins to claim in the room', { isOpen: true, winnings: 500 }, true, '进入宝藏', 1, '当前可领500金币', true],
 ])('shows the right text on the ball for %s', (_, change, leads, count, share, tip, stays) => {
-  expect(ballWords({ ...some, ...change }, leads)).toEqual({ count, share, tip, stays: !!stays });
+  expect(ballWords({ ...defaults, ...change }, leads)).toEqual({ count, share, tip, stays: !!stays });
 });
 
 test('winning a third hand in a room with a beast opens the beast’s room', () => {

@@ -61,7 +61,7 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
     this.countdown = new Countdown(this.time_txt);
     for (const [at, button] of this.btns.children.entries()) {
       button.addComponent(Button);
-      UIEventListener.Get(button).Click(() => void this.press(at + 1));
+      UIEventListener.Get(button).Click(() => void this.handleSuitTap(at + 1));
     }
   }
 
@@ -85,9 +85,9 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
     );
   }
 
-  private async press(suit: number): Promise<void> {
-    const isDoubtful = this.doubts && suit === this.suits[2];
-    if (isDoubtful && !(await this.question.ask('该花色牌张较多，确认要定缺该花色吗？', '确定', '取消'))) return;
+  private async handleSuitTap(suit: number): Promise<void> {
+    const needsConfirmation = this.doubts && suit === this.suits[2];
+    if (needsConfirmation && !(await this.question.ask('该花色牌张较多，确认要定缺该花色吗？', '确定', '取消'))) return;
     if (this.root.active) this.choose(suit);
   }
 

@@ -80,21 +80,21 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
    * If time runs out, the three tiles picked at that moment are given away, or the recommended ones if fewer are
    * picked.
    */
-  override reload(asked?: TilesAsked): void {
+  override reload(request?: TilesAsked): void {
     const { mySite } = globalData;
-    this.root.active = !!asked && choosesHimself(this.client);
+    this.root.active = !!request && choosesHimself(this.client);
     // Onlookers don't choose tiles, so they have no countdown.
-    if (!asked || !isPlayingHere()) return;
+    if (!request || !isPlayingHere()) return;
     // Battle rooms don't send the kind of exchange. Any three tiles are allowed there.
-    const { words, mayKeep = false } = SWAP_KINDS[asked.luanHuanType?.[mySite] ?? ANY_THREE]!;
+    const { words, mayKeep = false } = SWAP_KINDS[request.luanHuanType?.[mySite] ?? ANY_THREE]!;
     this.tip.text = words;
     this.btnbuhuan.active = mayKeep;
-    const advice = asked.paiArr.map(({ paiVal }) => paiVal);
-    this.pick(advice);
+    const recommended = request.paiArr.map(({ paiVal }) => paiVal);
+    this.pick(recommended);
     this.countdown.startFor(
       this.client,
-      () => this.give(this.picked.length === 3 ? this.picked : advice),
-      () => this.reload(asked),
+      () => this.give(this.picked.length === 3 ? this.picked : recommended),
+      () => this.reload(request),
     );
   }
 
@@ -131,9 +131,9 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
   /** Shows arrows in the direction in which the tiles go. */
   async show_skani(die: number, seats: readonly number[]): Promise<void> {
     this.endChoice();
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     if (this.throwsDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
-    if (!still()) return;
+    if (!isCurrent()) return;
     const arrows = buildNode(showWay(die, seats), 'way', this.arrows);
     arrows.opacity = 0;
     tween(arrows)

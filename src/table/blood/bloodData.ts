@@ -21,8 +21,8 @@ export const placeOf = ({ huSites }: mjDataBase, site: Seat): string | undefined
 /** Payments with a higher type don't belong to the game. */
 const LAST_TYPE = 10_000;
 /** How many tiles are exchanged. */
-const PICKS = 3;
-const KEPT: Badge = { words: '不换', color: 'jade' };
+const PICK_COUNT = 3;
+const KEPT_BADGE: Badge = { words: '不换', color: 'jade' };
 
 /** Data of a hand in which players exchange tiles and give up a suit. */
 export class bloodData extends withPerHandFields(
@@ -66,10 +66,10 @@ export class bloodData extends withPerHandFields(
   /** Restores all payments from before the connection dropped. */
   restoreDetails({ players = [], extradata = [] }: Partial<HallReply<113008>>): void {
     this.Score_details = [];
-    const paid = players.map(({ details = [] }) => details.filter(({ score_type }) => score_type <= LAST_TYPE));
+    const payments = players.map(({ details = [] }) => details.filter(({ score_type }) => score_type <= LAST_TYPE));
     for (const [at, text] of extradata.entries()) {
       this.analysis_Details(
-        paid.map((details) => details[at]?.score ?? 0),
+        payments.map((details) => details[at]?.score ?? 0),
         text,
       );
     }
@@ -84,7 +84,7 @@ export class bloodData extends withPerHandFields(
 
   /** Replaces the oldest picked tile if there are too many. Tiles already given away can't be changed. */
   override pick(tile: Tile, picks: readonly Tile[]): Tile[] {
-    return this.hasGiven ? [...picks] : super.pick(tile, picks).slice(-PICKS);
+    return this.hasGiven ? [...picks] : super.pick(tile, picks).slice(-PICK_COUNT);
   }
 
   /** If a tile can't be chosen because tiles of the given-up suit have to go first, the player sees a message. */
@@ -101,14 +101,14 @@ export class bloodData extends withPerHandFields(
    * discarded first.
    */
   override markOf(tile: Tile, isOwn = false): MarkName | null {
-    const own = this.board.seats[globalData.ownerSite];
-    const isMissing = isOwn && !!own && tile.facing !== 'up' && isGivenUp(own, tile);
+    const ownSeat = this.board.seats[globalData.ownerSite];
+    const isMissing = isOwn && !!ownSeat && tile.facing !== 'up' && isGivenUp(ownSeat, tile);
     return super.markOf(tile, isOwn) ?? (isMissing ? 'que' : null);
   }
 
   override seatMarks(site: Seat): SeatMarks {
     const suit = SUITS[(this.board.seats[site]?.givenUpSuit ?? 0) - 1];
-    const badges = this.keptSites.includes(site) ? [KEPT] : [];
+    const badges = this.keptSites.includes(site) ? [KEPT_BADGE] : [];
     if (suit || !this.isChoosing || site === globalData.mySite) return { sign: suit, badges };
     return { sign: this.readySites.includes(site) ? 'ready' : 'choosing', badges };
   }

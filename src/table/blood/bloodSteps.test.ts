@@ -22,12 +22,12 @@ afterEach(() => {
 });
 
 test('shows the suits given up by others only when all have chosen, even if the server sends them earlier', () => {
-  const hear = (dqProcess: number) => {
+  const receive = (dqProcess: number) => {
     const dqArr = [1, 2, 3, 1].map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
     bloodSteps[315]!.play!(table, { dqProcess, dqArr });
     return data.board.seats.map(({ givenUpSuit }) => givenUpSuit);
   };
-  expect([1, 2, 3].map(hear)).toEqual([
+  expect([1, 2, 3].map(receive)).toEqual([
     [0, 0, 0, 0],
     [1, 0, 0, 0],
     [1, 2, 3, 1],
@@ -41,11 +41,11 @@ test('after a reconnect, the player still sees the tiles they are giving away', 
   const playerData = [1, 0, 2, 0].map((kouPai) => ({ luanHuan: 3, kouPai }));
   restoreExchange(table, { changeProcess: 2, playerData, ...out });
   expect([data.hand.picks!.map(({ value }) => value), data.hasGiven]).toEqual([tileValues('113条'), true]);
-  // The player's tiles are put forward. A player who keeps the hand puts none forward.
+  // The player's own tiles are put forward. Seat 1 hasn't chosen yet, and seat 2 keeps its hand.
   expect([0, 1, 2].map((site) => data.putForward(site))).toEqual([data.hand.picks, [], []]);
 });
 
-test('tiles are also exchanged if no die is thrown', () => {
+test('the die decides the direction of the exchange; without a die, tiles go to the next higher seat', () => {
   expect([0, 1, 2, 3, 4, 5, 6].map((die) => wayOf(die, 4))).toEqual([
     'counter',
     ...['clockwise', 'clockwise', 'across', 'across', 'counter', 'counter'],

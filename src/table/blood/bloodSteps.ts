@@ -24,7 +24,7 @@ const OVER = 4;
 /** How a player has chosen: to give three tiles away, or to keep the hand. */
 const [GIVES, KEEPS] = [1, 2];
 /** How long winners see their win before they are offered another desk, in seconds. */
-const ENJOYED = 3.5;
+const WIN_SHOWN = 3.5;
 
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
@@ -39,15 +39,15 @@ function askForTiles(client: mjClientBase, message: TilesAsked): void {
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.show(message));
 }
 
-function noteChoice(data: bloodData, site: Seat, isHuan: number): void {
+function addChoice(data: bloodData, site: Seat, isHuan: number): void {
   if (!isHuan) return;
   data.readySites.push(site);
   (isHuan === KEEPS ? data.keptSites : data.givenSites).push(site);
 }
 
 /** Called when a player has chosen, or the table has chosen for them. */
-function hearChoice(client: mjClientBase, { pSite, isHuan }: Message<304>): void {
-  noteChoice(dataOf(client), pSite, isHuan);
+function handleChoice(client: mjClientBase, { pSite, isHuan }: Message<304>): void {
+  addChoice(dataOf(client), pSite, isHuan);
   if (pSite !== globalData.mySite) return;
   dataOf(client).hasGiven = true;
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.endChoice());
@@ -58,28 +58,28 @@ const forgetChoices = (data: bloodData, isChoosing: boolean) =>
   Object.assign(data, { isChoosing, readySites: [], keptSites: [], givenSites: [] });
 
 /** Puts all exchanged tiles in the middle first, including those that the server chose for a player. */
-function putForward(client: mjClientBase, told: Exchange): void {
-  if ('out' in told) return;
+function putForward(client: mjClientBase, details: Exchange): void {
+  if ('out' in details) return;
   const data = dataOf(client);
-  if (told.siteArr.includes(globalData.mySite)) raiseGiven(data, told);
-  data.givenSites = [...told.siteArr];
+  if (details.siteArr.includes(globalData.mySite)) raiseGiven(data, details);
+  data.givenSites = [...details.siteArr];
   client.align();
 }
 
-async function showExchange(client: mjClientBase, told: Exchange, still = () => true): Promise<void> {
+async function showExchange(client: mjClientBase, details: Exchange, isCurrent = () => true): Promise<void> {
   const { hand, board } = client.data;
   // A player who has just reconnected receives their tiles afterwards, with the whole table.
-  const isLaid = board.seats.every((seat) => handOf(seat).length);
-  if (isLaid) putForward(client, told);
+  const hasTiles = board.seats.every((seat) => handOf(seat).length);
+  if (hasTiles) putForward(client, details);
   hand.picks = null;
   forgetChoices(dataOf(client), false);
-  if (!isLaid) return;
-  const travelling = exchange(board, told, globalData.mySite);
-  if (told.siteArr.length > 1) {
+  if (!hasTiles) return;
+  const travelling = exchange(board, details, globalData.mySite);
+  if (details.siteArr.length > 1) {
     const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
     form?.show();
-    await form?.show_skani(told.saiZi, told.siteArr);
-    if (still()) await client.gameDesk.exchange(travelling);
+    await form?.show_skani(details.saiZi, details.siteArr);
+    if (isCurrent()) await client.gameDesk.exchange(travelling);
   }
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   client.sendRequest(302, { over: 1 });
@@ -104,7 +104,7 @@ export function restoreExchange(client: mjClientBase, message: Progress): void {
   data.hasGiven = isOver || !!playerData[globalData.mySite]?.kouPai;
   if (isOver) return;
   beginChoice(client);
-  for (const [site, { kouPai }] of playerData.entries()) noteChoice(data, site, kouPai);
+  for (const [site, { kouPai }] of playerData.entries()) addChoice(data, site, kouPai);
   if (playerData[globalData.mySite]?.kouPai === GIVES) raiseGiven(data, message);
   // Battle rooms recommend nothing here. They send the request for tiles separately.
   if (data.hasGiven || !tuijianPai1) return;
@@ -113,8 +113,8 @@ export function restoreExchange(client: mjClientBase, message: Progress): void {
 }
 
 /** Shows the tiles that the player gives away until the exchange. */
-function raiseGiven(data: bloodData, told: Pick<Progress, 'chuPai1' | 'chuPai2' | 'chuPai3'>): void {
-  const { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 } = told;
+function raiseGiven(data: bloodData, details: Pick<Progress, 'chuPai1' | 'chuPai2' | 'chuPai3'>): void {
+  const { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 } = details;
   data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), [chuPai1, chuPai2, chuPai3]);
 }
 
@@ -129,7 +129,7 @@ function beginChoice(client: mjClientBase): void {
 
 // ---- suits given up
 
-function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): void {
+function handleSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): void {
   const { mySite } = globalData;
   const data = dataOf(client);
   // On a slow device, the exchange may still be on the screen.
@@ -146,10 +146,10 @@ function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): vo
   }
   beginChoice(client);
   data.readySites = [...dqArr.keys()].filter((site) => dqArr[site]!.dqFlag);
-  const isAsked = mySite >= 0 && !dqArr[mySite]?.dqFlag;
+  const mustChoose = mySite >= 0 && !dqArr[mySite]?.dqFlag;
   hub.uiManager.getUiFrm('UiGamexuezdingq', (form) => {
     if (!form.node.active) form.show();
-    if (!isAsked) form.wait_others();
+    if (!mustChoose) form.wait_others();
   });
 }
 
@@ -176,7 +176,7 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   if (!isOwn) return;
   endTrusteeship();
   endWaiting(client);
-  if (client.data.huSites.length < 3) offerAnotherDesk(client, ENJOYED);
+  if (client.data.huSites.length < 3) offerAnotherDesk(client, WIN_SHOWN);
 }
 
 function offerAnotherDesk({ gameDesk, data }: mjClientBase, seconds: number): void {
@@ -211,8 +211,8 @@ export const bloodSteps: Steps<mjClientBase> = {
   205: kong(205),
   302: { play: showExchange, holdSeconds: 6 },
   303: { play: askForTiles, holdSeconds: 0 },
-  304: { play: hearChoice, holdSeconds: 0 },
-  315: { play: hearSuits, holdSeconds: 0 },
+  304: { play: handleChoice, holdSeconds: 0 },
+  315: { play: handleSuits, holdSeconds: 0 },
   501: {
     ...mahjongSteps[501],
     play: (client, message) => {

@@ -4,28 +4,29 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { bloodMessages } from './messages.ts';
 import { receiverOf } from './swapRoutes.ts';
 
-type Told = MessageOf<typeof bloodMessages, 302>;
+type ExchangeReport = MessageOf<typeof bloodMessages, 302>;
 
 /** The exchange as reported to a player. The server and recorded hands know the tiles of every seat instead. */
-export type Exchange = Told | (Pick<Told, 'siteArr' | 'saiZi'> & { out: readonly (readonly number[])[] });
+export type Exchange =
+  ExchangeReport | (Pick<ExchangeReport, 'siteArr' | 'saiZi'> & { out: readonly (readonly number[])[] });
 
 /**
  * Passes three tiles of each hand to their next owner; the player at `mySite` sees their own. Returns the tiles that
  * were passed.
  */
-export function exchange(board: Board, told: Exchange, mySite: Seat = -1): Set<Tile> {
-  const { siteArr, saiZi } = told;
+export function exchange(board: Board, details: Exchange, mySite: Seat = -1): Set<Tile> {
+  const { siteArr, saiZi } = details;
   const outOf = (site: Seat) => {
-    if ('out' in told) return told.out[site]!;
-    return site === mySite ? [told.chuPai1, told.chuPai2, told.chuPai3] : HIDDEN;
+    if ('out' in details) return details.out[site]!;
+    return site === mySite ? [details.chuPai1, details.chuPai2, details.chuPai3] : HIDDEN;
   };
   const given = siteArr.map((site) => ({
     to: board.seats[receiverOf(site, saiZi, siteArr)]!,
     tiles: takeThree(board.seats[site]!, outOf(site)),
   }));
   for (const { to, tiles } of given) {
-    if (!('out' in told)) {
-      reveal(tiles, to === board.seats[mySite] ? [told.ruPai1, told.ruPai2, told.ruPai3] : HIDDEN);
+    if (!('out' in details)) {
+      reveal(tiles, to === board.seats[mySite] ? [details.ruPai1, details.ruPai2, details.ruPai3] : HIDDEN);
     }
     to.hand.push(...tiles);
   }
@@ -42,8 +43,8 @@ export const HIDDEN = [0, 0, 0];
 function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   const taken = tilesWith(handOf(seat), values);
   if (taken.length < values.length) throw new Error(`no tiles ${values} to give away`);
-  const stays = (tile: Tile) => !taken.includes(tile);
-  Object.assign(seat, { hand: seat.hand.filter(stays), drawn: seat.drawn.filter(stays) });
+  const isKept = (tile: Tile) => !taken.includes(tile);
+  Object.assign(seat, { hand: seat.hand.filter(isKept), drawn: seat.drawn.filter(isKept) });
   // The tiles may be turned the other way in the receiver's hand.
   for (const tile of taken) delete tile.facing;
   return taken;

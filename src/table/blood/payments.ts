@@ -14,7 +14,7 @@ type Payments = NonNullable<HandScores['players2']>;
 
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
-/** Adds up payments that are reported separately. Only one of the parts may say that a player is out of coins. */
+/** Adds up payments that are reported separately. A player is out of coins if any of the parts says so. */
 const totalsOf = (payments: Payments, players?: Players): Players =>
   payments[0]!.map(({ user_id }, seat) => {
     const parts = payments.flatMap((payment) => payment[seat] ?? []);
@@ -40,16 +40,19 @@ export function showPayment(client: mjClientBase, scores: HandScores): Promise<v
   const { players, extradata = '' } = scores;
   // The payments may include an empty record instead of a list.
   const players2 = Object.values(scores.players2 ?? {}).filter(Array.isArray) as Payments;
-  const list = (paid: readonly { real_score: number }[], text: string) =>
+  const addToList = (amounts: readonly { real_score: number }[], text: string) =>
     dataOf(client).analysis_Details(
-      paid.map(({ real_score }) => real_score),
+      amounts.map(({ real_score }) => real_score),
       text,
     );
-  for (const part of players2) list(part, part.map(({ name }) => name).join());
-  if (!players2.length) list(players, extradata);
+  for (const part of players2) addToList(part, part.map(({ name }) => name).join());
+  if (!players2.length) addToList(players, extradata);
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
-  const told = { ...scores, players2 };
-  return showScores(client, players2.length ? { ...told, extradata, players: totalsOf(players2, players) } : told);
+  const normalized = { ...scores, players2 };
+  return showScores(
+    client,
+    players2.length ? { ...normalized, extradata, players: totalsOf(players2, players) } : normalized,
+  );
 }
 
 /** Message 113008 after a reconnect: restores the state of the desk and all earlier payments. */

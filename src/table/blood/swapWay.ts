@@ -5,7 +5,7 @@ import { receiverOf, wayOf } from './swapRoutes.ts';
 
 const MIDDLE = [0, 80] as const;
 /** Directions from the middle to each place at the table. */
-const TOWARDS = [
+const DIRECTIONS = [
   [0, -1],
   [1, 0],
   [0, 1],
@@ -14,7 +14,7 @@ const TOWARDS = [
 /** Distance between two parallel arrows, and from the middle to arrows that lead round a corner. */
 const [APART, CORNER] = [42, 130];
 
-const placeOf = (seat: Seat) => TOWARDS[mjTools.site_2_index(seat)]!;
+const placeOf = (seat: Seat) => DIRECTIONS[mjTools.site_2_index(seat)]!;
 
 /**
  * Returns the arrows above the table that show the exchange. If a player doesn't take part, there is one arrow from
@@ -24,13 +24,13 @@ export function showWay(die: number, seats: readonly Seat[]) {
   if (seats.length > 3) {
     return image(`art://tiles/swap-${wayOf(die, seats.length)}`, { at: MIDDLE, size: [300, 300] });
   }
-  const apart = seats.length === 2 ? APART : 0;
+  const offset = seats.length === 2 ? APART : 0;
   const arrow = (seat: Seat) => {
     const [from, to] = [placeOf(seat), placeOf(receiverOf(seat, die, seats))];
     const [x, y] = [to[0] - from[0], to[1] - from[1]];
     const length = Math.hypot(x, y);
     return image('art://tiles/mark-arrow', {
-      at: [CORNER * (from[0] + to[0]) + (apart * y) / length, CORNER * (from[1] + to[1]) - (apart * x) / length],
+      at: [CORNER * (from[0] + to[0]) + (offset * y) / length, CORNER * (from[1] + to[1]) - (offset * x) / length],
       size: [110, 110],
       // The arrow in the picture points down.
       angle: 90 + (Math.atan2(y, x) * 180) / Math.PI,

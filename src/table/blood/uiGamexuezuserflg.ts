@@ -31,19 +31,18 @@ export const anotherDeskLayout = screen({
 });
 
 /** Why the player can't stay in the room, by the code of `NextRoom`. */
-const MOVES: Record<number, string | undefined> = {
+const MOVE_MESSAGES: Record<number, string | undefined> = {
   2: '您的金币不足，是否前往较低等级房间游戏',
   3: '您的金币数已超过本房间上限\n请前往更高等级的房间游戏',
 };
 
-/** Whether the player has too few coins for the current room. */
-const isShort = (): boolean => [2, -1].includes(againCheckNextSessions()[0]);
+const hasTooFewCoins = (): boolean => [2, -1].includes(againCheckNextSessions()[0]);
 
 /** Button for winners, who can go to another desk without waiting for the others. */
 @window('ui_blood://uiGamexuezuserflg', anotherDeskLayout)
 export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)) {
   private readonly changes = new OneAtATime();
-  /** True once for each win. */
+  /** An activity for coins is offered at most once for each win. */
   private mayOfferCoins = true;
 
   override init(node: Node): void {
@@ -65,13 +64,13 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
     globalData.deskStateType = DeskState.over;
     // Removes pending steps, so that nothing of the old desk opens over the new one.
     globalData.gameClient?.clearCacheoper();
-    if (isShort()) {
+    if (hasTooFewCoins()) {
       await useRefill(currentRoom());
       await lookAtBalance();
     }
-    if (isShort() && (await this.offersCoins())) return;
+    if (hasTooFewCoins() && (await this.offerCoins())) return;
     const [code, room] = againCheckNextSessions();
-    const message = MOVES[code]?.replace('金币', currencyOf(currentRoom()).name);
+    const message = MOVE_MESSAGES[code]?.replace('金币', currencyOf(currentRoom()).name);
     if (!message) return this.playOn(room);
     showQuestion(
       { message, ok: '前  往', cancel: '返回大厅' },
@@ -86,7 +85,7 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
   /**
    * Offers an activity that could let the player stay in the room, once for each win. Returns whether one has opened.
    */
-  private async offersCoins(): Promise<boolean> {
+  private async offerCoins(): Promise<boolean> {
     if (!this.mayOfferCoins) return false;
     this.mayOfferCoins = false;
     const { mincoins = 0, roomlve = 0 } = roomRow(currentRoom()) ?? {};

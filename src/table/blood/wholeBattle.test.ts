@@ -19,7 +19,7 @@ const REFILL = 951;
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
 const until = client.until.bind(client);
-const seen = client.seen.bind(client);
+const waitForForm = client.seen.bind(client);
 
 beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
@@ -29,15 +29,15 @@ const player = () => hall.players.find(globalData.myUid)!;
 const desk = () => deskOf(hall, player());
 /** The desk's referee, with access to its private members. */
 const game = () => desk()?.game as any;
-const shown = (name: string) => hub.uiManager.getUIVisible(name);
+const isShown = (name: string) => hub.uiManager.getUIVisible(name);
 
 /** Closes the guide, which opens before a player's first hand. */
 function closeGuide(): void {
-  if (shown('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
+  if (isShown('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
 }
 
 /** Joins a table and waits until the player has to discard. */
-async function ownTurn(room: number): Promise<void> {
+async function waitForTurn(room: number): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   const isAsked = () => {
     closeGuide();
@@ -48,7 +48,7 @@ async function ownTurn(room: number): Promise<void> {
 }
 
 /** In the player's turn, gives them a ready hand and the tile that wins it. */
-async function drawsHisWin(): Promise<void> {
+async function drawWinningTile(): Promise<void> {
   const { hand } = game();
   const seat = hand.board.seats[globalData.mySite];
   Object.assign(seat, { hand: tiles('123456789万 55条 12条'), drawn: tiles('3条'), givenUpSuit: 3 });
@@ -57,7 +57,7 @@ async function drawsHisWin(): Promise<void> {
   // Turn off auto-play, which may have started while the player was waiting.
   table.cmd_506(0);
   table.requestFullTable();
-  await seen('UiGameOper');
+  await waitForForm('UiGameOper');
 }
 
 const win = () => game().take(globalData.mySite, OPT_HU, [tiles('3条')[0]!.value]);
@@ -65,20 +65,20 @@ const changeDesk = () => (hub.uiManager.get_loaded_ui('uiGamexuezuserflg') as an
 
 test('a winner may change desks, even after a dropped connection, and has the winnings there', async () => {
   const coins = player().user.gold_bean;
-  await ownTurn(1001);
-  await drawsHisWin();
+  await waitForTurn(1001);
+  await drawWinningTile();
   win();
-  await seen('uiGamexuezuserflg');
+  await waitForForm('uiGamexuezuserflg');
   // Players who were away when they won return to a table with auto-play on.
   game().trustees[globalData.mySite] = true;
   line.cut();
-  await until('the restored table', () => !shown('uiGamexuezuserflg'));
-  await seen('uiGamexuezuserflg');
-  expect([shown('UiGameOper'), hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active]).toEqual([false, false]);
+  await until('the restored table', () => !isShown('uiGamexuezuserflg'));
+  await waitForForm('uiGamexuezuserflg');
+  expect([isShown('UiGameOper'), hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active]).toEqual([false, false]);
 
-  const old = desk()!.id;
+  const oldDeskId = desk()!.id;
   void changeDesk();
-  await until('another desk', () => desk() && desk()!.id !== old, 90);
+  await until('another desk', () => desk() && desk()!.id !== oldDeskId, 90);
   const won = player().user.gold_bean - coins;
   expect(won).toBeGreaterThan(0);
   // The old hand ends without the player.
@@ -87,47 +87,47 @@ test('a winner may change desks, even after a dropped connection, and has the wi
 });
 
 test('a winner who has to buy coins for another desk can still go there afterwards', async () => {
-  await ownTurn(1001);
+  await waitForTurn(1001);
   player().user.gold_bean = 0;
-  await drawsHisWin();
+  await drawWinningTile();
   win();
-  await seen('uiGamexuezuserflg');
-  const old = desk()!.id;
+  await waitForForm('uiGamexuezuserflg');
+  const oldDeskId = desk()!.id;
   // First, the player is offered the free relief.
   void changeDesk();
-  await seen('UiActSubsidy');
+  await waitForForm('UiActSubsidy');
   hub.uiManager.HideFrm('UiActSubsidy');
   void changeDesk();
-  await seen('UiHallTip');
+  await waitForForm('UiHallTip');
   hub.uiManager.HideFrm('UiHallTip');
-  expect([desk(), shown('uiGamexuezuserflg')]).toEqual([undefined, true]);
+  expect([desk(), isShown('uiGamexuezuserflg')]).toEqual([undefined, true]);
 
   addItems(hall, player(), [{ prop_id: COINS, prop_num: 20_000 }]);
   await time.pass(1000);
   const own = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
   expect(own?.score).toBe(player().user.gold_bean);
   void changeDesk();
-  await until('another desk', () => desk() && desk()!.id !== old, 90);
-  expect(shown('uiGamexuezuserflg')).toBe(false);
+  await until('another desk', () => desk() && desk()!.id !== oldDeskId, 90);
+  expect(isShown('uiGamexuezuserflg')).toBe(false);
   expect(problems).toEqual([]);
 });
 
 test('a winner with a refill can change desks with it and is offered nothing else', async () => {
-  await ownTurn(1001);
+  await waitForTurn(1001);
   player().user.gold_bean = 0;
   addItems(hall, player(), [{ prop_id: REFILL, prop_num: 1 }]);
-  await drawsHisWin();
+  await drawWinningTile();
   win();
-  await seen('uiGamexuezuserflg');
-  const old = desk()!.id;
+  await waitForForm('uiGamexuezuserflg');
+  const oldDeskId = desk()!.id;
   void changeDesk();
-  await until('another desk', () => desk() && desk()!.id !== old, 90);
+  await until('another desk', () => desk() && desk()!.id !== oldDeskId, 90);
   expect([player().user.gold_bean, countOf(player(), REFILL)]).toEqual([20_000, 0]);
-  expect([shown('UiActSubsidy'), problems]).toEqual([false, []]);
+  expect([isShown('UiActSubsidy'), problems]).toEqual([false, []]);
 });
 
 /** In the player's turn, another player takes all of their coins. */
-function ruin(): void {
+function loseAllCoins(): void {
   const { mySite } = globalData;
   const { hand } = game();
   hand.pay((mySite + 1) % 4, [mySite], 10_000, 0, '刮风');
@@ -139,37 +139,37 @@ test.each([
   ['a blood battle to the last tile', 1041],
 ])('%s: a player who loses all coins is out, and the others play on', async (_, room) => {
   player().user.gold_bean = 20_000;
-  await ownTurn(room);
+  await waitForTurn(room);
   const { mySite } = globalData;
   const { hand } = game();
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
   main.askForTrustee();
-  ruin();
+  loseAllCoins();
   await until('the trusteeship', () => main.tuoguan.active);
-  await seen('uigameHitFly', 90);
+  await waitForForm('uigameHitFly', 90);
   expect([...hand.ruined, player().user.gold_bean, main.tuoguan.active]).toEqual([mySite, 0, false]);
   // Players who were away when it happened return to a table with auto-play on, and haven't seen yet that they are out.
   game().trustees[mySite] = true;
   hub.uiManager.HideFrm('uigameHitFly');
   line.cut();
   await time.pass(8000);
-  expect([main.tuoguan.active, shown('uigameHitFly')]).toEqual([false, true]);
+  expect([main.tuoguan.active, isShown('uigameHitFly')]).toEqual([false, true]);
   const { length } = hand.board.seats[mySite].discards;
-  await seen('uiGamediss', 900);
+  await waitForForm('uiGamediss', 900);
   expect([hand.board.seats[mySite].discards.length, player().user.gold_bean]).toEqual([length, 0]);
   expect(problems).toEqual([]);
 });
 
 test('a player who gets coins in time plays on', async () => {
   player().user.gold_bean = 20_000;
-  await ownTurn(1041);
+  await waitForTurn(1041);
   const { mySite } = globalData;
-  ruin();
+  loseAllCoins();
   await until('the question', () => game().standing(mySite) === 2);
   player().user.gold_bean += 5000;
   const { hand } = game();
   await until('another turn', () => hand.turn === mySite && hand.openChoices.has(mySite), 90);
-  expect([game().standing(mySite), [...hand.ruined], shown('uigameHitFly')]).toEqual([0, [], false]);
+  expect([game().standing(mySite), [...hand.ruined], isShown('uigameHitFly')]).toEqual([0, [], false]);
   expect(problems).toEqual([]);
 });
 
@@ -194,7 +194,7 @@ test('a player who turns off auto-play just as three tiles are requested can cho
     closeGuide();
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     if (data()?.board.seats.some(({ hand }) => hand.length) && !data()!.trusteeshipState) main?.askForTrustee();
-    return shown('UiGamexuezhuansz') && data()?.hand.picks;
+    return isShown('UiGamexuezhuansz') && data()?.hand.picks;
   };
   await until('the question', isAsked, 90);
   const form = hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!;
@@ -230,7 +230,7 @@ test('a player who reloads the page after giving tiles away isn’t asked again,
   };
   await until('the choice of tiles', isAsked, 90);
   // Delays the exchange, as if the other players were still choosing.
-  const go = game().exchange.bind(game());
+  const runExchange = game().exchange.bind(game());
   game().exchange = () => {};
   UIEventListener.Get(form()!.btnok).click();
   await time.pass(1000);
@@ -241,7 +241,7 @@ test('a player who reloads the page after giving tiles away isn’t asked again,
   const hands = () => [(globalData.gameData as bloodData).board, game().hand.board].map((board) => own(board).sort());
   const [before, dealt] = hands();
   expect(before).toEqual(dealt);
-  go();
+  runExchange();
   await time.pass(5000);
   const [after, given] = hands();
   expect(after).toEqual(given);
@@ -260,17 +260,22 @@ test('a player who reloads the page during the exchange is asked for a suit righ
   UIEventListener.Get(form()!.btnok).click();
   await until('the exchange', () => game().phase === 'suits');
   await client.reload();
-  expect([game().choosing.isOpen(globalData.mySite), shown('UiGamexuezdingq')]).toEqual([true, true]);
+  expect([game().choosing.isOpen(globalData.mySite), isShown('UiGamexuezdingq')]).toEqual([true, true]);
   expect(problems).toEqual([]);
 });
 
 test('the last payment of a hand is shown and listed', async () => {
-  await ownTurn(1041);
+  await waitForTurn(1041);
   const { mySite } = globalData;
   const lines = () => ((globalData.gameData as flowData).Score_details[mySite] ?? []).map(({ score }) => score);
   const { id: desk_id, players } = desk()!;
-  const paid = players.map((user_id, seat) => ({ user_id, real_score: seat === mySite ? 777 : -259, is_kick: 0 }));
-  desk()!.broadcast(13009, { desk_id, is_over: 1, extradata: players.map(() => '查大叫;1;3;0').join(), players: paid });
+  const payments = players.map((user_id, seat) => ({ user_id, real_score: seat === mySite ? 777 : -259, is_kick: 0 }));
+  desk()!.broadcast(13009, {
+    desk_id,
+    is_over: 1,
+    extradata: players.map(() => '查大叫;1;3;0').join(),
+    players: payments,
+  });
   await until('its line', () => lines().includes(777), 20);
   expect(problems).toEqual([]);
 });

@@ -8,13 +8,13 @@ import { type bloodData, placeOf } from './bloodData.ts';
 import { paidWords } from './paidWords.ts';
 
 /** Everything that a seat has won and paid, with the names and the value of its hand. */
-function wordsOf(data: bloodData, site: Seat): string {
-  const paid = data.Score_details[site]?.toReversed() ?? [];
-  const [kinds = '', worth = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];
-  // A payment names at most one of these, so the others are added.
-  const others = kinds.split(' ').filter((kind) => !paid.some(({ detail }) => detail === kind));
-  return `${[...others, ...paid.map(paidWords)].join(' ')}:${worth}`;
+function resultText(data: bloodData, site: Seat): string {
+  const payments = data.Score_details[site]?.toReversed() ?? [];
+  const [kinds = '', handValue = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];
+  // A payment contains at most one of the hand's names, so the others are added.
+  const others = kinds.split(' ').filter((kind) => !payments.some(({ detail }) => detail === kind));
+  return `${[...others, ...payments.map(paidWords)].join(' ')}:${handValue}`;
 }
 
-const result = handResult({ textOf: wordsOf, markOf: placeOf, lightsWinners: true });
+const result = handResult({ textOf: resultText, markOf: placeOf, lightsWinners: true });
 window('ui_blood://UiGamexzResult', handResultLayout)(result);

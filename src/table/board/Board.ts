@@ -74,7 +74,7 @@ export function emptyBoard(seats = 4): Board {
 /** Flag of a tile that lies face down. */
 export const COVERED_FLAG = 10;
 
-/** Flag of the copy that a further winner gets of a tile that others have won on, too. */
+/** Flag of the copied tile that each further winner gets if several players win on the same tile. */
 export const COPIED_FLAG = 20;
 
 /** Returns the tiles on which the player has won while playing on. */
@@ -107,10 +107,10 @@ export const isGivenUp = ({ givenUpSuit }: SeatTiles, { value }: Tile): boolean 
 
 /** Returns one tile for each of the values. Values without a tile are left out. */
 export function tilesWith(tiles: readonly Tile[], values: readonly number[]): Tile[] {
-  const left = [...tiles];
+  const remaining = [...tiles];
   return values.flatMap((value) => {
-    const at = left.findIndex((tile) => tile.value === value);
-    return at < 0 ? [] : left.splice(at, 1);
+    const at = remaining.findIndex((tile) => tile.value === value);
+    return at < 0 ? [] : remaining.splice(at, 1);
   });
 }
 

@@ -1,6 +1,6 @@
 import type { Tile } from './Board.ts';
 
-/** Sent instead of a tile value to hide the list of tiles that a discard would wait for. */
+/** Sent instead of a tile value to hide the list of tiles that the hand would wait for. */
 export const NO_TILE = 99;
 
 /**

@@ -42,7 +42,7 @@ class Play {
   tell(id: keyof typeof common.layouts, draft: any): void {
     const seen = structuredClone(draft);
     const isSecret = (owner: Seat) => owner !== ME && (id === 110 || id === 111 || id === OPT_AGANG);
-    for (const told of seen.paiArr) if (isSecret(told.paiOwner ?? seen.pSite)) told.paiVal = 0;
+    for (const reported of seen.paiArr) if (isSecret(reported.paiOwner ?? seen.pSite)) reported.paiVal = 0;
     for (const [board, message] of [
       [this.server, draft],
       [this.client, seen],
@@ -61,9 +61,9 @@ class Play {
       if (!this.wall.length) return null;
       this.tell(111, { pSite: at, paiArr: [this.dealt()] });
     }
-    const own = (value: number) => handOf(seat).filter((tile) => tile.value === value);
-    const four = handOf(seat).find(({ value }) => own(value).length === 4);
-    const pung = seat.melds.find(({ code, tiles }) => code === OPT_PENG && own(tiles[0]!.value).length);
+    const ownTiles = (value: number) => handOf(seat).filter((tile) => tile.value === value);
+    const four = handOf(seat).find(({ value }) => ownTiles(value).length === 4);
+    const pung = seat.melds.find(({ code, tiles }) => code === OPT_PENG && ownTiles(tiles[0]!.value).length);
     if (four) return this.claim(OPT_AGANG, at, Array(4).fill([four.value, 10, at]));
     if (pung)
       return this.claim(
@@ -71,19 +71,19 @@ class Play {
         at,
         [...pung.tiles].map(({ value }) => [value, 0, at]),
       );
-    const out = sortHand(handOf(seat))[this.random(handOf(seat).length)]!;
-    this.tell(OPT_CHU_PAI, { pSite: at, paiArr: [{ paiVal: out.value, paiflg: 0, paiOwner: at }] });
+    const discard = sortHand(handOf(seat))[this.random(handOf(seat).length)]!;
+    this.tell(OPT_CHU_PAI, { pSite: at, paiArr: [{ paiVal: discard.value, paiflg: 0, paiOwner: at }] });
     for (const next of [1, 2, 3].map((k) => (at + k) % 4)) {
-      const same = handOf(this.server.seats[next]!).filter(({ value }) => value === out.value).length;
-      const mine = [out.value, 0, next];
+      const same = handOf(this.server.seats[next]!).filter(({ value }) => value === discard.value).length;
+      const mine = [discard.value, 0, next];
       if (same > 1)
-        return this.claim(same > 2 ? OPT_MGANG : OPT_PENG, next, [...Array(same).fill(mine), [out.value, 0, at]]);
+        return this.claim(same > 2 ? OPT_MGANG : OPT_PENG, next, [...Array(same).fill(mine), [discard.value, 0, at]]);
     }
     return (at + 1) % 4;
   }
 
-  private claim(id: 202 | 203 | 204 | 205, pSite: Seat, told: number[][]): Seat {
-    this.tell(id, { pSite, paiArr: told.map(([paiVal, paiflg, paiOwner]) => ({ paiVal, paiflg, paiOwner })) });
+  private claim(id: 202 | 203 | 204 | 205, pSite: Seat, reported: number[][]): Seat {
+    this.tell(id, { pSite, paiArr: reported.map(([paiVal, paiflg, paiOwner]) => ({ paiVal, paiflg, paiOwner })) });
     return pSite;
   }
 
@@ -100,7 +100,7 @@ class Play {
 }
 
 /** The board without the order of the tiles in each hand. */
-function plain(board: Board): unknown {
+function withoutOrder(board: Board): unknown {
   const sorted = (list: Tile[]) => sortHand(list).map(({ value, flag, facing }) => [value, flag, facing]);
   return {
     ...board,
@@ -109,28 +109,28 @@ function plain(board: Board): unknown {
 }
 
 test('a player who reconnects after any message finds the table unchanged', () => {
-  const told = new Set<number>();
+  const reported = new Set<number>();
   for (let seed = 1; seed <= 40; seed++) {
     const play = new Play(seed);
     for (let at: Seat | null = 0; at !== null; at = play.step(at)) {
-      told.add(play.last.operCode);
-      expect(plain(play.snapshot()), `hand ${seed}`).toEqual(plain(play.client));
+      reported.add(play.last.operCode);
+      expect(withoutOrder(play.snapshot()), `hand ${seed}`).toEqual(withoutOrder(play.client));
       const count = (board: Board) => board.seats.map((seat) => handOf(seat).length);
       expect(count(play.client)).toEqual(count(play.server));
       // Some servers send the last move again.
       const { operCode } = play.last;
-      const again = { ...play.seen, flgReconn: 1 };
-      if (operCode) expect(isRepeated(play.snapshot(), operCode, again), `${operCode} in hand ${seed}`).toBe(true);
+      const repeated = { ...play.seen, flgReconn: 1 };
+      if (operCode) expect(isRepeated(play.snapshot(), operCode, repeated), `${operCode} in hand ${seed}`).toBe(true);
     }
   }
-  expect([...told].sort()).toEqual([0, OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG]);
+  expect([...reported].sort()).toEqual([0, OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG]);
 });
 
 test('a discard that is won on leaves its row, and a second winner gets a copy', () => {
   const board = emptyBoard();
   for (const seat of board.seats) seat.hand = tiles('???? ???? ???? ?');
-  const told = { paiVal: 25, paiflg: 0, paiOwner: 0 };
-  const message = (pSite: Seat) => ({ pSite, paiNum: 1, paiArr: [told], flgReconn: 0 });
+  const reported = { paiVal: 25, paiflg: 0, paiOwner: 0 };
+  const message = (pSite: Seat) => ({ pSite, paiNum: 1, paiArr: [reported], flgReconn: 0 });
   board.seats[0]!.hand.push(...tiles('?'));
   changes[200]!(board, message(0));
   changes[206]!(board, message(2));
@@ -151,15 +151,15 @@ test.each([
   board.seats[1]!.hand = tiles('??? ?');
   board.seats[1]!.drawn = [{ value: 3, flag: 0, facing: 'up' }];
   board.seats[1]!.melds = [{ code: OPT_AGANG, tiles: tiles('????').map((tile) => ({ ...tile, flag: 10 })) }];
-  const told = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
+  const reported = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
   const player = {
     pSite: 1,
-    handNum: told(hand).length,
-    paiArr: told(hand),
+    handNum: reported(hand).length,
+    paiArr: reported(hand),
     lpaiVal: 3,
     lpaiflg: 0,
     angNum: 1,
-    angArr: told('中').map((tile) => ({ ...tile, paiflg: 10 })),
+    angArr: reported('中').map((tile) => ({ ...tile, paiflg: 10 })),
   };
   changes[501]!(board, { playerNum: 1, players: [player] });
   const [, seat] = board.seats;
@@ -180,12 +180,12 @@ test.each([
   expect(sortHand(tiles(hand), wild ? tileValues(wild) : []).map(({ value }) => value)).toEqual(tileValues(sorted));
 });
 
-test('skin tiles and wild tiles keep their order when a restored table contains their flags', () => {
-  const [skins, wild] = [tileValues('2万 中'), tileValues('3万')];
-  const flagOf = (value: number) => (skins.includes(value) ? 2 : Number(wild.includes(value)));
+test('turned-up tiles and wild tiles keep their order when a restored table contains their flags', () => {
+  const [turnedUp, wild] = [tileValues('2万 中'), tileValues('3万')];
+  const flagOf = (value: number) => (turnedUp.includes(value) ? 2 : Number(wild.includes(value)));
   const dealt = tiles('中 223万 5筒');
   const restored = dealt.map((tile) => ({ ...tile, flag: flagOf(tile.value) }));
-  const valuesOf = (hand: Tile[]) => sortHand(hand, [...skins, ...wild]).map(({ value }) => value);
+  const valuesOf = (hand: Tile[]) => sortHand(hand, [...turnedUp, ...wild]).map(({ value }) => value);
   expect(valuesOf(restored)).toEqual(valuesOf(dealt));
 });
 

@@ -17,19 +17,19 @@ import { sortHand } from './order.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 type Operation = Message<200>;
-type Told = { paiVal: number; paiflg: number };
+type SentTile = { paiVal: number; paiflg: number };
 
-export const tileOf = ({ paiVal, paiflg }: Told): Tile => ({ value: paiVal, flag: paiflg });
+export const tileOf = ({ paiVal, paiflg }: SentTile): Tile => ({ value: paiVal, flag: paiflg });
 
-function reveal(tile: Tile, { paiVal, paiflg }: Told): Tile {
+function reveal(tile: Tile, { paiVal, paiflg }: SentTile): Tile {
   if (paiVal > 0) Object.assign(tile, { value: paiVal, flag: paiflg });
   return tile;
 }
 
 /** Turns the tile face up, even if the server sends it with the flag of its face-down group. */
-function turnOver(tile: Tile, told: Told): void {
-  reveal(tile, told);
-  if (told.paiVal > 0 && tile.flag === COVERED_FLAG) tile.flag = 0;
+function turnOver(tile: Tile, sent: SentTile): void {
+  reveal(tile, sent);
+  if (sent.paiVal > 0 && tile.flag === COVERED_FLAG) tile.flag = 0;
 }
 
 export const seatOf = (board: Board, seat: Seat): SeatTiles => {
@@ -42,7 +42,7 @@ export const seatOf = (board: Board, seat: Seat): SeatTiles => {
  * Finds the tile with this value and flag, otherwise one with this value, otherwise a hidden one. Which hidden one is
  * taken must not show whether it was just drawn.
  */
-function find(tiles: readonly Tile[], { paiVal, paiflg }: Told): Tile | undefined {
+function findTile(tiles: readonly Tile[], { paiVal, paiflg }: SentTile): Tile | undefined {
   const hidden = tiles.filter(({ value }) => !value);
   return (
     tiles.findLast(({ value, flag }) => value === paiVal && flag === paiflg) ??
@@ -52,16 +52,16 @@ function find(tiles: readonly Tile[], { paiVal, paiflg }: Told): Tile | undefine
 }
 
 /** Takes a tile out of a hand. Players who have declared or won play the tile they have drawn. */
-export function takeFromHand(seat: SeatTiles, told: Told): Tile {
+export function takeFromHand(seat: SeatTiles, sent: SentTile): Tile {
   const tiles = handOf(seat);
   const isBound = hasDeclared(seat) || wonTilesOf(seat).length > 0;
-  const tile = (isBound && find(seat.drawn, told)) || find(tiles, told);
-  if (!tile) throw new Error(`no tile ${told.paiVal} in the hand`);
+  const tile = (isBound && findTile(seat.drawn, sent)) || findTile(tiles, sent);
+  if (!tile) throw new Error(`no tile ${sent.paiVal} in the hand`);
   seat.hand = tiles.filter((other) => other !== tile);
   seat.drawn = [];
   // In a hand that was shown, the tile may have been turned differently.
   delete tile.facing;
-  return reveal(tile, told);
+  return reveal(tile, sent);
 }
 
 /** Sets a tile apart if the player has to discard. */
@@ -75,10 +75,10 @@ function setApart(board: Board, seat: SeatTiles): void {
  * Takes the tile that was just discarded, or added to a kong, off the table. Other players can still win on it
  * afterwards.
  */
-function claim(board: Board, told: Told): Tile {
+function claim(board: Board, sent: SentTile): Tile {
   const { latest } = board;
-  const tile = latest?.tiles.find(({ value }) => value === told.paiVal);
-  if (!latest || !tile) throw new Error(`nobody has just put out a tile ${told.paiVal}`);
+  const tile = latest?.tiles.find(({ value }) => value === sent.paiVal);
+  if (!latest || !tile) throw new Error(`nobody has just put out a tile ${sent.paiVal}`);
   const from = seatOf(board, latest.seat);
   const rows = [from.discards, from.drawn, ...from.melds.map((meld) => meld.tiles)];
   const row = rows.find((tiles) => tiles.includes(tile));
@@ -92,9 +92,9 @@ function claim(board: Board, told: Told): Tile {
 export function meld(code: number) {
   return (board: Board, { pSite, paiArr }: Operation): void => {
     const seat = seatOf(board, pSite);
-    const tiles = paiArr.map((told) => {
-      const tile = told.paiOwner === pSite ? takeFromHand(seat, told) : claim(board, told);
-      return Object.assign(tile, { flag: told.paiflg, owner: told.paiOwner });
+    const tiles = paiArr.map((sent) => {
+      const tile = sent.paiOwner === pSite ? takeFromHand(seat, sent) : claim(board, sent);
+      return Object.assign(tile, { flag: sent.paiflg, owner: sent.paiOwner });
     });
     seat.melds.push({ code, tiles });
     setApart(board, seat);
@@ -103,16 +103,16 @@ export function meld(code: number) {
 }
 
 /** Adds a tile to an open pung. Players who are waiting for that tile may win on it. */
-function addedKong(board: Board, { pSite, paiArr }: Operation): void {
+function addToPung(board: Board, { pSite, paiArr }: Operation): void {
   const seat = seatOf(board, pSite);
   // The message may contain all tiles. The last one is new, and may be a wild tile.
   const { paiVal } = paiArr[0]!;
-  const told = paiArr.at(-1)!;
+  const sent = paiArr.at(-1)!;
   const ofValue = seat.melds.filter(({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === paiVal);
   // With eight of each tile, the player may already have a kong of it.
   const pung = ofValue.find(({ tiles }) => tiles.length < 4) ?? ofValue[0];
   if (!pung) throw new Error(`no pung of ${paiVal}`);
-  const tile = Object.assign(takeFromHand(seat, told), { owner: pSite });
+  const tile = Object.assign(takeFromHand(seat, sent), { owner: pSite });
   pung.code = Opt_Enum_MJ.OPT_BGANG;
   pung.tiles.push(tile);
   setApart(board, seat);
@@ -162,12 +162,12 @@ export const changes = {
   202: meld(Opt_Enum_MJ.OPT_PENG),
   203: meld(Opt_Enum_MJ.OPT_MGANG),
   204: meld(Opt_Enum_MJ.OPT_AGANG),
-  205: addedKong,
+  205: addToPung,
 
   206: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
-    const told = paiArr[0]!;
-    const tile = told.paiOwner === pSite ? takeFromHand(seat, told) : claim(board, told);
+    const sent = paiArr[0]!;
+    const tile = sent.paiOwner === pSite ? takeFromHand(seat, sent) : claim(board, sent);
     seat.hand = handOf(seat);
     seat.drawn = [Object.assign(tile, { facing: 'up' })];
   },
@@ -207,11 +207,11 @@ export const setAsideTiles =
   (row = 'flowers') =>
   (board: Board, { pSite, paiArr }: Operation): void => {
     const seat = seatOf(board, pSite);
-    const tiles = paiArr.map((told) => takeFromHand(seat, told));
+    const tiles = paiArr.map((sent) => takeFromHand(seat, sent));
     seat.rows[row] = [...(seat.rows[row] ?? []), ...tiles];
   };
 
-const toFlowers = setAsideTiles();
+const setAsideFlowers = setAsideTiles();
 
 /**
  * Like `setAsideTiles`, for several tiles. Those that aren't reported as the player's own were never in the hand, but
@@ -220,8 +220,8 @@ const toFlowers = setAsideTiles();
 export function severalAside(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
   const isOwn = ({ paiOwner }: (typeof paiArr)[number]) => paiOwner === pSite;
-  toFlowers(board, { ...message, paiArr: paiArr.filter(isOwn) });
-  seatOf(board, pSite).rows.flowers!.push(...paiArr.filter((told) => !isOwn(told)).map(tileOf));
+  setAsideFlowers(board, { ...message, paiArr: paiArr.filter(isOwn) });
+  seatOf(board, pSite).rows.flowers!.push(...paiArr.filter((sent) => !isOwn(sent)).map(tileOf));
 }
 
 /** Draws several tiles at once. Only the last one stays apart from the hand. */
@@ -231,16 +231,16 @@ export function drawSeveral(board: Board, message: Message<111>): void {
   seat.hand.push(...seat.drawn.splice(0, seat.drawn.length - 1));
 }
 
-function showHand(seat: SeatTiles, told: Told[]): void {
+function showHand(seat: SeatTiles, sent: SentTile[]): void {
   const tiles = handOf(seat);
   const hidden = tiles.filter(({ value }) => !value);
-  const left = [...told];
+  const remaining = [...sent];
   for (const { value } of tiles.filter((tile) => tile.value)) {
     // The tile claimed for the win is already known. The server may send it with the hand or leave it out.
-    if (left.length <= hidden.length) break;
-    const known = left.findIndex(({ paiVal }) => paiVal === value);
-    if (known >= 0) left.splice(known, 1);
+    if (remaining.length <= hidden.length) break;
+    const knownIndex = remaining.findIndex(({ paiVal }) => paiVal === value);
+    if (knownIndex >= 0) remaining.splice(knownIndex, 1);
   }
-  hidden.forEach((tile, k) => void (left[k] && reveal(tile, left[k])));
+  hidden.forEach((tile, k) => void (remaining[k] && reveal(tile, remaining[k])));
   for (const tile of tiles) tile.facing = 'up';
 }

@@ -12,7 +12,7 @@ export function isRepeated({ seats }: Board, id: number, message: Partial<Messag
   const seat = seats[pSite];
   if (!flgReconn || !seat || !paiArr.length) return false;
   const values = paiArr.map(({ paiVal }) => paiVal);
-  const shown = id === Opt_Enum_MJ.OPT_AGANG ? [] : handOf(seat).filter(({ facing }) => facing === 'up');
-  const rows = [seat.discards.slice(-values.length), shown, ...seat.melds.map(({ tiles }) => tiles)];
+  const openTiles = id === Opt_Enum_MJ.OPT_AGANG ? [] : handOf(seat).filter(({ facing }) => facing === 'up');
+  const rows = [seat.discards.slice(-values.length), openTiles, ...seat.melds.map(({ tiles }) => tiles)];
   return [...rows, ...Object.values(seat.rows)].some((row) => tilesWith(row, values).length === values.length);
 }

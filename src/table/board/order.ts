@@ -7,8 +7,8 @@ const TURNED_UP = 10;
 const GIVEN_UP = -1;
 
 /** Returns the sort group: flowers and special tiles first, then honours, bamboo, characters and dots. */
-function groupOf({ value, flag }: Tile, wild: readonly number[], missing: number): number {
-  if (missing && suitOf(value) === missing) return GIVEN_UP;
+function groupOf({ value, flag }: Tile, wild: readonly number[], givenUpSuit: number): number {
+  if (givenUpSuit && suitOf(value) === givenUpSuit) return GIVEN_UP;
   const place = wild.lastIndexOf(value);
   // Tiles that were dealt earlier have no flag yet, but have to be sorted in the same way.
   if (place === 0 || (place < 0 && flag === 2)) return TURNED_UP;
@@ -18,6 +18,6 @@ function groupOf({ value, flag }: Tile, wild: readonly number[], missing: number
 }
 
 /** Sorts a hand. The first tile is on the right. */
-export function sortHand(tiles: readonly Tile[], wild: readonly number[] = [], missing = 0): Tile[] {
-  return [...tiles].sort((a, b) => groupOf(a, wild, missing) - groupOf(b, wild, missing) || b.value - a.value);
+export function sortHand(tiles: readonly Tile[], wild: readonly number[] = [], givenUpSuit = 0): Tile[] {
+  return [...tiles].sort((a, b) => groupOf(a, wild, givenUpSuit) - groupOf(b, wild, givenUpSuit) || b.value - a.value);
 }

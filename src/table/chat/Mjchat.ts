@@ -29,9 +29,9 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const COLUMNS = 4;
-const VIEW = [430, 380] as const;
+const LIST_SIZE = [430, 380] as const;
 /** Minimum time between two phrases, in milliseconds. */
-const COOLING = 4000;
+const COOLDOWN = 4000;
 const DIALECT_TAB = 2;
 
 const emote = (at: number) => emoteImage(at, [((at % COLUMNS) - 1.5) * 104, (1.5 - Math.floor(at / COLUMNS)) * 94], 84);
@@ -42,7 +42,7 @@ const layout = screen({
     { at: [380, 20], size: [460, 470], radius: 20 },
     {
       'leftTogC@ToggleContainer': tabs(['短语', '表情', '方言'], { at: [0, 196], tab: [130, 48] }),
-      'chatScv@ScrollView': scroll({ at: [0, -24], size: VIEW, flow: 8 }, {}),
+      'chatScv@ScrollView': scroll({ at: [0, -24], size: LIST_SIZE, flow: 8 }, {}),
       'bqScv@': numberedKids(EMOTES, emote, { at: [0, -24] }),
     },
   ),
@@ -51,7 +51,7 @@ const layout = screen({
 /** Window with phrases and emotes for the table. */
 @window('ui_game_base://Mjchat', layout)
 export class Mjchat extends formOf(layout) {
-  private saidAt = Number.NEGATIVE_INFINITY;
+  private lastPhraseAt = Number.NEGATIVE_INFINITY;
   /** The game for which the pages were last prepared. */
   private game: number | null = null;
 
@@ -60,12 +60,12 @@ export class Mjchat extends formOf(layout) {
     this.leftTogC.chosen.on((_, at) => this.changeLeft(at));
     for (const [at, picture] of this.bqScv.children.entries()) {
       picture.addComponent(Button);
-      UIEventListener.Get(picture).Click(() => this.say(emoteRecord(at, emoteName(at))));
+      UIEventListener.Get(picture).Click(() => this.sendChat(emoteRecord(at, emoteName(at))));
     }
   }
 
   override reload(): void {
-    if (this.game !== globalData.gameID) this.begin(globalData.gameID);
+    if (this.game !== globalData.gameID) this.preparePages(globalData.gameID);
     this.changeLeft(this.leftTogC.current);
   }
 
@@ -73,7 +73,7 @@ export class Mjchat extends formOf(layout) {
    * Prepares the pages for a game, as not every game has a dialect. Afterwards, the page that the player chose stays
    * open.
    */
-  private begin(game: number): void {
+  private preparePages(game: number): void {
     this.game = game;
     const hasDialect = !!globalData.getMjconfig()?.isfangyan;
     const { toggles } = this.leftTogC;
@@ -88,10 +88,10 @@ export class Mjchat extends formOf(layout) {
     const content = this.chatScv.content!;
     content.removeChildren();
     const [common, dialect] = (globalData.gameData as mjDataBase).chatDc;
-    const own = ownPhrases();
-    for (const phrase of tab === DIALECT_TAB ? (own.length ? own : dialect) : common) {
+    const voicePhrases = ownPhrases();
+    for (const phrase of tab === DIALECT_TAB ? (voicePhrases.length ? voicePhrases : dialect) : common) {
       const row = buildNode(
-        rowCard({ size: [VIEW[0] - 10, 50] }, { text: text(phrase.str, { fontSize: 22 }) }),
+        rowCard({ size: [LIST_SIZE[0] - 10, 50] }, { text: text(phrase.str, { fontSize: 22 }) }),
         'phrase',
         content,
       );
@@ -102,15 +102,15 @@ export class Mjchat extends formOf(layout) {
   }
 
   private sayPhrase(phrase: Phrase, isDialect: boolean): void {
-    if (clock.now() - this.saidAt < COOLING) {
+    if (clock.now() - this.lastPhraseAt < COOLDOWN) {
       hub.UiToast.showToast('您的操作过于频繁，请稍后再试。');
       return;
     }
-    this.saidAt = clock.now();
-    this.say(phraseRecord(phrase, isDialect));
+    this.lastPhraseAt = clock.now();
+    this.sendChat(phraseRecord(phrase, isDialect));
   }
 
-  private say(record: QuickChatJsonData): void {
+  private sendChat(record: QuickChatJsonData): void {
     sendQuickChat(record);
     eventMananger.sendEvent(EventName.quickchat_gamegold, [record]);
     this.hide();

@@ -26,8 +26,8 @@ interface PhraseRow {
 const [COMMON_VOICES, FIRST_DRESS] = [2, 700_000];
 
 /**
- * Returns the phrases of the voice that the player chose for this game, or else bought for all games. Empty for common
- * voices.
+ * Returns the phrases of the voice that the player uses in this game: the one chosen for it, or else the one for all
+ * games. Empty for common voices.
  */
 export function ownPhrases(): Phrase[] {
   const { voice_pack, voice_pack_v2 } = me();

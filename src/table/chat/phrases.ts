@@ -4,7 +4,7 @@ export interface Phrase {
   audioId: number;
 }
 
-const numbered = (words: string[]): Phrase[] => words.map((str, audioId) => ({ str, audioId }));
+const numbered = (texts: string[]): Phrase[] => texts.map((str, audioId) => ({ str, audioId }));
 
 /** Phrases that everybody can say. */
 export const COMMON = numbered([

@@ -21,11 +21,11 @@ test('shows only existing emotes and short, clean text from other players', () =
 });
 
 test('players don’t see their own phrases again in friend rooms either', () => {
-  const said: string[] = [];
-  hub.uiManager = { get_loaded_ui: () => ({ talk: (_view: number, words: string) => said.push(words) }) } as never;
+  const shownTexts: string[] = [];
+  hub.uiManager = { get_loaded_ui: () => ({ talk: (_view: number, text: string) => shownTexts.push(text) }) } as never;
   globalData.myUid = 7;
   for (const uid of [7, 8]) {
     friendsArrivals[16056]!({} as never, { msg_type: 2, content: JSON.stringify({ uid, quickChat: `${uid}` }) });
   }
-  expect(said).toEqual(['8']);
+  expect(shownTexts).toEqual(['8']);
 });

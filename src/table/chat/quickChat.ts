@@ -9,7 +9,7 @@ import { isEmote } from './emotes.ts';
 import type { Phrase } from './phrases.ts';
 
 /** Maximum length of a phrase, in characters. All ready-made phrases are shorter. */
-const LONGEST = 24;
+const MAX_LENGTH = 24;
 
 /** A phrase or an emote from a player. It is sent as JSON inside a request. */
 export interface QuickChatJsonData {
@@ -45,9 +45,9 @@ export interface ChatPush {
 
 type Speaker = Pick<QuickChatJsonData, 'uid' | 'sex'>;
 
-const own = (): Speaker => ({ uid: globalData.myUid, sex: me().sex ?? 1 });
+const ownSpeaker = (): Speaker => ({ uid: globalData.myUid, sex: me().sex ?? 1 });
 
-const empty = (type: number, { uid, sex }: Speaker = own()): QuickChatJsonData => ({
+const emptyRecord = (type: number, { uid, sex }: Speaker = ownSpeaker()): QuickChatJsonData => ({
   type,
   vip: 0,
   emoji: -1,
@@ -60,13 +60,13 @@ const empty = (type: number, { uid, sex }: Speaker = own()): QuickChatJsonData =
 });
 
 export const phraseRecord = ({ str, audioId }: Phrase, isDialect = false): QuickChatJsonData => ({
-  ...empty(isDialect ? 2 : 0),
+  ...emptyRecord(isDialect ? 2 : 0),
   quickChat: str,
   audioId,
 });
 
 export const emoteRecord = (emoji: number, spine_name: string): QuickChatJsonData => ({
-  ...empty(1),
+  ...emptyRecord(1),
   emoji,
   spine_name,
 });
@@ -89,15 +89,16 @@ export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
   if (!record) return null;
   const { emoji = -1, spine_name = '', quickChat = '', audioId, isfangyan } = record;
   const speaker = { uid: Number(record.uid), sex: Number(record.sex) };
-  if (emoji !== -1) return isEmote(spine_name) ? { ...empty(1, speaker), emoji: Number(emoji), spine_name } : null;
+  if (emoji !== -1)
+    return isEmote(spine_name) ? { ...emptyRecord(1, speaker), emoji: Number(emoji), spine_name } : null;
   return {
-    ...empty(isfangyan ? 2 : 0, speaker),
-    quickChat: shortened(wordFilter.doString(`${quickChat}`)),
+    ...emptyRecord(isfangyan ? 2 : 0, speaker),
+    quickChat: shorten(wordFilter.doString(`${quickChat}`)),
     audioId: Number(audioId) || 0,
   };
 }
 
-const shortened = (words: string) => (words.length > LONGEST ? `${words.slice(0, LONGEST)}…` : words);
+const shorten = (text: string) => (text.length > MAX_LENGTH ? `${text.slice(0, MAX_LENGTH)}…` : text);
 
 function namedPhrase({ emo_id = 0, is_emo_id, sender_id: uid = 0 }: ChatPush): QuickChatJsonData | null {
   const row = D.quickChattavo[emo_id];

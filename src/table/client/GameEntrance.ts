@@ -33,7 +33,7 @@ declare module '../../core/state/tableRecords.ts' {
     cmd_100(site: number, ready: number): void;
     /** Requests the whole table. */
     requestFullTable(): void;
-    /** Whether earlier messages are missing here. Moves count again once the whole table has arrived. */
+    /** Whether the table has missed messages. Moves are then skipped until the table's full state has arrived. */
     isBehind?: boolean;
     /** Called when the player newly enters a coin room, but not when they return to a running hand. */
     enterGoldGame(): void;
@@ -56,7 +56,7 @@ const READY = 20;
 export class GameEntrance extends Component {
   private stop: Stop = () => {};
   /** Whether the player is returning to a running hand that hasn't been shown yet. */
-  private isComingBack = false;
+  private isReturning = false;
 
   /** Covers the screen in `onLoad`, so that nothing is drawn before. */
   override onLoad(): void {
@@ -71,8 +71,8 @@ export class GameEntrance extends Component {
     const config = globalData.getMjconfig(game);
     if (!config?.table) {
       log.error('no table for game', game);
-      const back = () => leaveTable();
-      showQuestion({ message: `请配置mjConfig_${game},否则无法进入游戏`, ok: '确定', cancel: '取消' }, back, back);
+      const goBack = () => leaveTable();
+      showQuestion({ message: `请配置mjConfig_${game},否则无法进入游戏`, ok: '确定', cancel: '取消' }, goBack, goBack);
       return;
     }
     config.Overload();
@@ -92,7 +92,7 @@ export class GameEntrance extends Component {
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.goldMateSuss()),
       eventMananger.AddListener(EventName.on_game_re_coonected, () => this.on_game_re_coonected()),
       eventMananger.AddListener(EventName.ON_GAME_RECONNECT, () => this.showRestored()),
-      eventMananger.AddListener(EventName.on_gold_game_start, () => sayReady()),
+      eventMananger.AddListener(EventName.on_gold_game_start, () => reportReady()),
       eventMananger.AddListener(EventName.on_match_game_start, startMatch),
       eventMananger.AddListener(EventName.on_gamebf_againgame, playFriendsAgain),
       eventMananger.AddListener(EventName.on_gamebf__closeroom, leaveTable),
@@ -108,9 +108,9 @@ export class GameEntrance extends Component {
     if (room.isNormal) {
       if (!globalData.isAmongFriends()) startMatch();
     } else {
-      this.isComingBack = true;
+      this.isReturning = true;
       if ((room.matchID ?? 0) > 0) void restoreMatch(room);
-      else askForTable();
+      else requestTable();
       const hasDesk = !room.bfID && !room.matchID && !isWatching() && !hub.scenceManager.isInOfflineGame();
       if (hasDesk) expectDesk(this);
     }
@@ -119,12 +119,12 @@ export class GameEntrance extends Component {
 
   private showRestored(): void {
     const desk = globalData.gameClient?.gameDesk as Component | undefined;
-    if (this.isComingBack && desk) void coverUntilLaid(desk.node);
-    this.isComingBack = false;
+    if (this.isReturning && desk) void coverUntilLaid(desk.node);
+    this.isReturning = false;
     // Without a settlement on the screen, the player isn't asked whether to continue. The others are waiting, so report
     // the player as ready.
-    const isAsked = hub.uiManager.getUIVisible('uiGamediss');
-    if (globalData.deskStateType === DeskState.waiting && !isAsked) sayReady();
+    const hasSettlement = hub.uiManager.getUIVisible('uiGamediss');
+    if (globalData.deskStateType === DeskState.waiting && !hasSettlement) reportReady();
   }
 
   /** Opens the table as the kind of room requires. A running coin table is restored only by the server's response. */
@@ -143,12 +143,12 @@ export class GameEntrance extends Component {
     const { entergame, gameClient, matchID } = globalData;
     if (hub.scenceManager.getCurScence() !== GameScence[entergame?.game_id ?? 0]) return;
     // A tournament's first hand began here, although the player entered as if returning to a hand.
-    if (globalData.deskStateType === DeskState.playing) this.isComingBack = false;
+    if (globalData.deskStateType === DeskState.playing) this.isReturning = false;
     if (matchID > 0) {
       gameClient?.clearCacheoper();
       return void restoreMatch(entergame!);
     }
-    askForTable();
+    requestTable();
     if (!globalData.isAmongFriends()) return;
     takeRoomDetails();
     this.on_bfgameStart();
@@ -185,7 +185,7 @@ export class GameEntrance extends Component {
 }
 
 /** Returns the window from which this kind of table is opened, or null for coin rooms. */
-function cameFrom(): string | null {
+function findOriginWindow(): string | null {
   if (globalData.isAmongFriends()) return 'UiBfMain';
   if (globalData.matchID > 0) return 'MatchMainWindow';
   return isWatching() ? 'UiAssistantMain' : null;
@@ -193,21 +193,21 @@ function cameFrom(): string | null {
 
 /** Goes back to where the player came from. `done` runs once that is open. */
 function leaveTable(done?: () => void, toHall = true): void {
-  const windowBehind = cameFrom();
+  const windowBehind = findOriginWindow();
   if (!windowBehind && !toHall) {
     done?.();
     return;
   }
   if (isWatching()) void hub.assistantManager.liveWatchAssistant(globalData.goldSiteID);
-  const arrive = () => {
+  const showOrigin = () => {
     if (windowBehind && UI_CONFIG[windowBehind]) hub.uiManager.getUiFrm(windowBehind, (form) => form.show());
     done?.();
   };
-  void hub.scenceManager.enter_hall(arrive, !windowBehind);
+  void hub.scenceManager.enter_hall(showOrigin, !windowBehind);
 }
 
 /** Requests the whole table, unless it belongs to a friend room that hasn't started and so has no table yet. */
-function askForTable(): void {
+function requestTable(): void {
   globalData.gameClient?.clearCacheoper();
   if (globalData.bfStatus >= BfStatus.playing || !globalData.isAmongFriends())
     globalData.gameClient?.requestFullTable();
@@ -216,9 +216,9 @@ function askForTable(): void {
 function startMatch(): void {
   if (globalData.isAmongFriends()) return;
   globalData.mySite = 0;
-  if ((globalData.entergame?.matchID ?? 0) > 0) sayReady();
+  if ((globalData.entergame?.matchID ?? 0) > 0) reportReady();
 }
 
-function sayReady(): void {
+function reportReady(): void {
   if (!globalData.isAmongFriends()) globalData.gameClient?.cmd_100(globalData.mySite, READY);
 }

@@ -5,29 +5,29 @@ type Run = (id: number, message: any, waited: number) => Promise<unknown> | unde
 
 /** Passes messages on one at a time, in order. Each one waits until the work for the previous one has ended. */
 export class MessageQueue {
-  private waiting: { id: number; message: any; since: number }[] = [];
+  private pending: { id: number; message: any; since: number }[] = [];
   private isBusy = false;
 
   constructor(private readonly run: Run) {}
 
   add(id: number, message: any): void {
-    this.waiting.push({ id, message, since: clock.now() });
-    this.next();
+    this.pending.push({ id, message, since: clock.now() });
+    this.runNext();
   }
 
   /** Drops the messages whose work hasn't started yet. */
   clear(): void {
-    this.waiting = [];
+    this.pending = [];
   }
 
-  private next(): void {
+  private runNext(): void {
     while (!this.isBusy) {
-      const entry = this.waiting.shift();
+      const entry = this.pending.shift();
       if (!entry) return;
       this.isBusy = true;
       const end = () => {
         this.isBusy = false;
-        this.next();
+        this.runNext();
       };
       const work = this.run(entry.id, entry.message, clock.now() - entry.since);
       if (work) work.then(end, end);

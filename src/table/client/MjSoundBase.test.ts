@@ -12,12 +12,12 @@ const GAME = 4041;
 const [DRESS, FRIEND] = [700_011, 7];
 const common = new MjSoundBase();
 const sichuan = new xuezddMjSoundBase();
-let heard: string[];
+let played: string[];
 
 beforeEach(() => {
   setStorage(new MemoryStore());
-  heard = [];
-  hub.AudioHelper = { Self: { playClip: (name: string) => void heard.push(name) } } as never;
+  played = [];
+  hub.AudioHelper = { Self: { playClip: (name: string) => void played.push(name) } } as never;
   hub.storyGuideHelper = { isGuideIng: false } as never;
   D.voice = { 5: { type: [3, 4], dressId: DRESS } } as never;
   D.itemDress = { [DRESS]: { dressPrefab: 'audio_own:1' } } as never;
@@ -31,43 +31,43 @@ beforeEach(() => {
   });
 });
 
-const speaker = (more: object) => {
-  hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack: 0, ...more }) } as never;
+const setPlayer = (fields: object) => {
+  hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack: 0, ...fields }) } as never;
 };
-const chosen = (voice: number) => ({ voice_pack_v2: { [GAME]: voice } });
+const withVoice = (voice: number) => ({ voice_pack_v2: { [GAME]: voice } });
 
 test.each<[object, boolean, string, string]>([
   // The player's data, whether the client uses dialects, the clip of a discard, and the clip of a phrase in dialect.
   [{}, false, 'audio_normal://1_1_2_21_1', 'audio_tianjmj://2_1_1_3_1'],
   [{ sex: 2 }, true, 'audio_tianjmj://1_2_1_21_1', 'audio_tianjmj://2_8_1_3_1'],
-  [chosen(1), true, 'audio_normal://1_1_2_21_1', 'audio_tianjmj://2_1_1_3_1'],
-  [chosen(2), false, 'audio_tianjmj://1_1_1_21_1', 'audio_tianjmj://2_1_1_3_1'],
-  [{ ...chosen(2), voice_pack: DRESS }, false, 'audio_tianjmj://1_1_1_21_1', 'audio_tianjmj://2_1_1_3_1'],
-  [chosen(5), false, 'audio_own://1_3_4_21_1', 'audio_own://2_3_4_3_1'],
+  [withVoice(1), true, 'audio_normal://1_1_2_21_1', 'audio_tianjmj://2_1_1_3_1'],
+  [withVoice(2), false, 'audio_tianjmj://1_1_1_21_1', 'audio_tianjmj://2_1_1_3_1'],
+  [{ ...withVoice(2), voice_pack: DRESS }, false, 'audio_tianjmj://1_1_1_21_1', 'audio_tianjmj://2_1_1_3_1'],
+  [withVoice(5), false, 'audio_own://1_3_4_21_1', 'audio_own://2_3_4_3_1'],
   [{ voice_pack: DRESS }, true, 'audio_own://1_100_0_21_1', 'audio_own://2_100_0_3_1'],
-])('%j, with dialects %s, speaks as %s', async (more, isDialect, tile, phrase) => {
-  speaker(more);
+])('%j, with dialects %s, speaks as %s', async (fields, isDialect, tile, phrase) => {
+  setPlayer(fields);
   settingHelper.use_fangyan = isDialect;
   await common.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, 21);
   await common.playOper(1, Opt_Enum_MJ.OPT_GUO);
-  const sex = 'sex' in more ? 2 : 1;
+  const sex = 'sex' in fields ? 2 : 1;
   await common.playQuickChatAudio(3, sex, true, 1);
-  expect(heard).toEqual([tile, phrase]);
+  expect(played).toEqual([tile, phrase]);
   expect(await common.getQuickChatAudioUrl(5, 1, false, 1)).toBe('audio_normal://2_1_2_5_1');
 });
 
 test('Sichuan phrases are counted from 1, except those of a bought voice', async () => {
-  speaker({ sex: 2 });
+  setPlayer({ sex: 2 });
   expect(await sichuan.getQuickChatAudioUrl(3, 2, true, 1)).toBe('audio_xuezdd://2_2_1_4_1');
-  speaker(chosen(5));
+  setPlayer(withVoice(5));
   expect(await sichuan.getQuickChatAudioUrl(3, 2, true, 1)).toBe('audio_own://2_3_4_3_1');
 });
 
 test('in the story, all other players are women', async () => {
-  speaker({});
+  setPlayer({});
   settingHelper.use_fangyan = false;
   hub.storyGuideHelper = { isGuideIng: true } as never;
   await common.playOper(1, Opt_Enum_MJ.OPT_PENG);
   await common.playOper(0, Opt_Enum_MJ.OPT_PENG);
-  expect(heard).toEqual(['audio_normal://1_2_2_52_1', 'audio_normal://1_1_2_52_1']);
+  expect(played).toEqual(['audio_normal://1_2_2_52_1', 'audio_normal://1_1_2_52_1']);
 });

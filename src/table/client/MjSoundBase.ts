@@ -34,12 +34,12 @@ export interface Voice {
   bundle: string;
 }
 
-const PLAIN = { language: '2', bundle: 'audio_normal' };
+const DEFAULT_VOICE = { language: '2', bundle: 'audio_normal' };
 const FIRST_VOICE_DRESS = 700_000;
 /** Voices of a game that everybody can choose. Those with higher numbers are bought. */
 const [STANDARD, DIALECT] = [1, 2];
 /** How long a player's data may be reused for choosing the voice, in seconds. */
-const KNOWN = 30;
+const MAX_AGE = 30;
 
 /** Plays the voices of the players at a table. */
 export class MjSoundBase {
@@ -80,12 +80,12 @@ export class MjSoundBase {
     const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
     const player = await hub.userManager.getUserBaseInfo(
       { target_user_id: uid },
-      uid === globalData.myUid ? -1 : KNOWN,
+      uid === globalData.myUid ? -1 : MAX_AGE,
     );
     const choice = isDressed ? choiceOf(player) : 0;
     const isDialect = choice === DIALECT || (choice !== STANDARD && this.speaksDialect());
-    const own = { sex: isWoman(site, player.sex) ? '2' : '1', ...(isDialect ? this.dialect : PLAIN) };
-    return (isDressed && boughtVoice(player)) || own;
+    const commonVoice = { sex: isWoman(site, player.sex) ? '2' : '1', ...(isDialect ? this.dialect : DEFAULT_VOICE) };
+    return (isDressed && boughtVoice(player)) || commonVoice;
   }
 
   async playQuickChatAudio(phrase: number, sex: number, isDialect: boolean, view: View): Promise<void> {
@@ -95,11 +95,11 @@ export class MjSoundBase {
   /** Returns the clip of a chat phrase. Only dialect phrases are spoken in dialect or in a bought voice. */
   async getQuickChatAudioUrl(phrase: number, sex: number, isDialect: boolean, view: View): Promise<string> {
     const site = mjTools.index_2_site(view);
-    const { first, woman, ...language } = isDialect ? this.dialect : { ...PLAIN, first: 0, woman: '8' };
-    const own = { sex: isWoman(site, sex) ? woman : '1', ...language };
+    const { first, woman, ...language } = isDialect ? this.dialect : { ...DEFAULT_VOICE, first: 0, woman: '8' };
+    const commonVoice = { sex: isWoman(site, sex) ? woman : '1', ...language };
     const uid = mjTools.getuidBySite(site);
     const bought = isDialect && boughtVoice(await hub.userManager.getUserBaseInfo({ target_user_id: uid }, 0));
-    const voice = bought || own;
+    const voice = bought || commonVoice;
     return `${voice.bundle}://2_${voice.sex}_${voice.language}_${bought ? phrase : phrase + first}_1`;
   }
 
@@ -128,8 +128,8 @@ type Speaker = Pick<UserData, 'voice_pack' | 'voice_pack_v2'>;
 const choiceOf = ({ voice_pack_v2 }: Speaker): number => voice_pack_v2?.[globalData.gameID] ?? 0;
 
 /**
- * Returns the voice that the player has bought: for this game, or for all games in which they haven't chosen a common
- * one.
+ * Returns the voice that the player has bought for this game or, if they haven't chosen one for it, the one for all
+ * games. Null if they use a common voice.
  */
 function boughtVoice(player: Speaker): Voice | null {
   const choice = choiceOf(player);
@@ -145,4 +145,4 @@ function boughtVoice(player: Speaker): Voice | null {
 const isWoman = (site: Seat, sex: number | undefined): boolean =>
   sex === 2 || (site !== globalData.mySite && hub.storyGuideHelper.isGuideIng);
 
-const bundleOf = (dress: number): string => D.itemDress[dress]?.dressPrefab?.split(':')[0] ?? PLAIN.bundle;
+const bundleOf = (dress: number): string => D.itemDress[dress]?.dressPrefab?.split(':')[0] ?? DEFAULT_VOICE.bundle;

@@ -13,28 +13,30 @@ import type { HandResult } from '../handResults.ts';
 import { isWatching } from './mjClientBase.ts';
 
 /** Players who have played fewer hands may still have a gift to claim. */
-const NEWCOMER = 3;
+const NEWCOMER_HANDS = 3;
 
 /** Only one gift at a time, because the previous hand's gift may still be waiting for its turn. */
 const gifts = new OneAtATime();
 
-/** Whether the settlement is in front, as nothing may cover what the player has opened meanwhile. */
-function isSeen(): boolean {
+/**
+ * Offers appear only while the settlement is in front, so that they don't cover what the player has opened meanwhile.
+ */
+function isSettlementInFront(): boolean {
   const settlement = hub.uiManager.get_loaded_ui('uiGamediss');
   return !!settlement && frontForm() === settlement.node.name;
 }
 
-/** Offers that open over the settlement: sharing, rewards, activities, another game. The next hand ends them. */
+/** Shows offers over the settlement one after another: sharing, rewards, activities, another game. */
 export function afterHand({ players }: HandResult): void {
-  const own = players.find(({ user_id }) => user_id === globalData.myUid);
-  if (!own) return;
-  const offer = async () => {
-    if (!isSeen()) return;
-    const isShown = await hub.activityManager.checkGoldResultActList(String(own.real_score));
-    if (!isShown && isSeen()) void hub.deskManager.checkGoldLeave(null, POOR);
+  const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
+  if (!ownResult) return;
+  const showOffers = async () => {
+    if (!isSettlementInFront()) return;
+    const isShown = await hub.activityManager.checkGoldResultActList(String(ownResult.real_score));
+    if (!isShown && isSettlementInFront()) void hub.deskManager.checkGoldLeave(null, POOR);
   };
-  hub.strenghelper.showGameShareDlg_ByMultiple(own.multiple ?? 0, () =>
-    hub.userManager.showNextFun(() => void offer()),
+  hub.strenghelper.showGameShareDlg_ByMultiple(ownResult.multiple ?? 0, () =>
+    hub.userManager.showNextFun(() => void showOffers()),
   );
 }
 
@@ -47,6 +49,6 @@ export function countHand(score: number): void {
   const moves = { is_roomlevel_up: move === 3, is_roomlevel_down: move === 2 };
   const hand = { game_id, game_rule, room_id, room_level, desk_id, cur_golds, golds_value: score };
   report('c_gold_game_end', { ...hand, ...moves });
-  if (all_ju < NEWCOMER && !isWatching())
+  if (all_ju < NEWCOMER_HANDS && !isWatching())
     void gifts.run(() => hub.userManager.queueOffer(firstGifts, [UI_NAME.uiGamediss]));
 }

@@ -18,25 +18,27 @@ declare module '../../services/friends/invitations.ts' {
 }
 
 /** The `flgAuto` of the discard that the server would choose. */
-const ADVICE = 10;
+const ADVISED_FLAG = 10;
 
 /**
  * If a player hesitates, an assistant who is good enough at the game shows which tile to discard. Some tables show it
  * to everybody.
  */
 export function letAssistantHelp({ data, gameDesk }: mjClientBase, options: readonly Option[]): Stop {
-  const best = options.find(({ operCode, flgAuto }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI && flgAuto === ADVICE);
+  const best = options.find(
+    ({ operCode, flgAuto }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI && flgAuto === ADVISED_FLAG,
+  );
   if (!best || data.isTing) return () => {};
   const recommend = () => {
     data.hand.recommended = best.paiArr[0]!.paiVal;
     gameDesk.align();
   };
-  const forget = () => {
+  const clearAdvice = () => {
     data.hand.recommended = 0;
   };
   if (data.recommends && !globalData.isAmongFriends()) {
     recommend();
-    return forget;
+    return clearAdvice;
   }
   const tips = D.gameInfo?.[globalData.gameID]?.assistantTips;
   if (!tips || !isHelpedBy(tips[0])) return () => {};
@@ -50,7 +52,7 @@ export function letAssistantHelp({ data, gameDesk }: mjClientBase, options: read
   });
   return () => {
     stop();
-    forget();
+    clearAdvice();
     hub.uiManager.HideFrm('uiGameAssistantTip');
   };
 }

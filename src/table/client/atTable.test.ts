@@ -66,16 +66,16 @@ function isOwnTurn(): boolean {
 }
 
 /** True if this text, or a node with this name, is visible next to the players. */
-function reads(words: string): boolean {
-  let isThere = false;
+function isVisible(target: string): boolean {
+  let isFound = false;
   seats().node.walk((node) => {
-    isThere ||= node.activeInTree && (node.name === words || node.component(Label)?.text === words);
+    isFound ||= node.activeInTree && (node.name === target || node.component(Label)?.text === target);
   });
-  return isThere;
+  return isFound;
 }
 
 test('a table shows the player’s coin balance, even after a reload; the desk’s own count only applies to the second currency', async () => {
-  const { 113017: tellBalance } = hall.handlers;
+  const { 113017: sendBalance } = hall.handlers;
   hall.handlers[113017] = () => ({ number: 7 });
   await sitDown(1011);
   const score = () => globalData.getPlayerByUID(globalData.myUid)?.score;
@@ -83,30 +83,30 @@ test('a table shows the player’s coin balance, even after a reload; the desk�
   await client.reload();
   await client.until('his table', () => data()?.board.wall > 0 && score(), 60);
   expect(score()).toBe(me().gold_bean);
-  hall.handlers[113017] = tellBalance;
+  hall.handlers[113017] = sendBalance;
 });
 
 test('shows updates from the hall about a player next to that player’s seat', async () => {
   await sitDown(1011);
   const [friend] = others();
-  const tell = async (id: number, message: object) => {
+  const sendUpdate = async (id: number, message: object) => {
     hall.push(globalData.myUid, id, message);
     await time.pass(300);
   };
-  await tell(13098, { players: [{ user_id: friend, now_buff: 2 }] });
+  await sendUpdate(13098, { players: [{ user_id: friend, now_buff: 2 }] });
   // Revive coins can't be used in this room, so none are shown.
-  await tell(46086, { players: [{ user_id: friend, num: 1 }] });
-  expect([reads('铃2'), reads('复活1')]).toEqual([true, false]);
+  await sendUpdate(46086, { players: [{ user_id: friend, num: 1 }] });
+  expect([isVisible('铃2'), isVisible('复活1')]).toEqual([true, false]);
   // Players without an `is_online` value count as present.
-  await tell(113008, {
+  await sendUpdate(113008, {
     ret: 1,
     players: others().map((user_id) => ({ user_id, is_online: user_id === friend ? 2 : undefined })),
   });
-  const away = () => seats().node.children.filter((seat) => seat.child('offline@')?.active).length;
-  await client.until('who is away', away, 10);
-  expect(away()).toBe(1);
-  await tell(13016, { sender_id: friend, content: '', emo_id: 3, is_emo_id: 2 });
-  expect(reads(SICHUAN[2]!.str)).toBe(true);
+  const countAway = () => seats().node.children.filter((seat) => seat.child('offline@')?.active).length;
+  await client.until('who is away', countAway, 10);
+  expect(countAway()).toBe(1);
+  await sendUpdate(13016, { sender_id: friend, content: '', emo_id: 3, is_emo_id: 2 });
+  expect(isVisible(SICHUAN[2]!.str)).toBe(true);
   for (let count = 0; count < 9; count++) {
     hall.push(globalData.myUid, 13017, { sender_id: friend, target_user_id: globalData.myUid, goods_id: 170 });
   }
@@ -142,11 +142,11 @@ test('an assistant who knows the game suggests a discard when the player hesitat
   await client.until('the own turn', isOwnTurn, 90);
   await time.pass(3000);
   expect(data().hand.recommended).toBe(0);
-  const shown = () => hub.uiManager.getUIVisible('uiGameAssistantTip');
-  await client.until('her advice', shown, 8);
+  const isTipShown = () => hub.uiManager.getUIVisible('uiGameAssistantTip');
+  await client.until('her advice', isTipShown, 8);
   expect(tileValues('东西北 5筒')).toContain(data().hand.recommended);
   offer.startAutoPlay();
-  expect([data().hand.recommended, shown()]).toEqual([0, false]);
+  expect([data().hand.recommended, isTipShown()]).toEqual([0, false]);
 });
 
 test('a second tap on the button that ends auto-play doesn’t raise the tile behind it', async () => {
@@ -170,15 +170,15 @@ test('a second tap on the button that ends auto-play doesn’t raise the tile be
 test('the auto-play bar closes even if the player takes over right after a reconnect', async () => {
   await sitDown(1011);
   const bar = hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan;
-  const tell = (status: number) => {
+  const sendUpdate = (status: number) => {
     const playerArr = globalData.deskPlayers.map(() => ({ status }));
     eventMananger.sendEvent(EventName.on_deal_gamemsg, 506, { playerArr });
   };
-  tell(1);
+  sendUpdate(1);
   await client.until('that the table plays', () => bar.active, 20);
   // A server may send this message before the table's full state.
   Object.assign(globalData.gameClient!, { isBehind: true });
-  tell(0);
+  sendUpdate(0);
   await client.until('that he plays himself', () => !bar.active, 20);
 });
 
@@ -236,11 +236,11 @@ test('payments are shown before the settlement, even if the server doesn’t wai
   const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
   hall.push(globalData.myUid, 13009, { is_over: 0, extradata: '', players });
   hall.push(globalData.myUid, 13008, { players: players.map((player) => ({ ...player, init_score: 100 })) });
-  const seen = () => ['uigamegoldscore', 'uiGamediss'].map((name) => hub.uiManager.getUIVisible(name));
+  const openForms = () => ['uigamegoldscore', 'uiGamediss'].map((name) => hub.uiManager.getUIVisible(name));
   await time.pass(1000);
-  expect(seen()).toEqual([true, false]);
+  expect(openForms()).toEqual([true, false]);
   await time.pass(1500);
-  expect(seen()).toEqual([false, true]);
+  expect(openForms()).toEqual([false, true]);
   expect(problems).toEqual([]);
 });
 
@@ -293,13 +293,13 @@ test('a draw is announced before the settlement, even if the server doesn’t wa
 test("a phone's back button opens and closes the table's menu, and doesn't leave the game", async () => {
   await sitDown(1011);
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
-  const back = async () => {
+  const pressBack = async () => {
     const press = { taken: false };
     keys.back.emit(press);
     await time.pass(1000);
     return [press.taken, main.btns.active];
   };
-  expect([await back(), await back()]).toEqual([
+  expect([await pressBack(), await pressBack()]).toEqual([
     [true, true],
     [true, false],
   ]);
@@ -307,12 +307,17 @@ test("a phone's back button opens and closes the table's menu, and doesn't leave
 
 test('a message about a desk where the player doesn’t sit changes nothing', async () => {
   await sitDown(1011);
-  const known = () => [globalData.deskID, globalData.mySite, globalData.deskPlayers.length, data().board.seats.length];
-  const before = known();
+  const deskState = () => [
+    globalData.deskID,
+    globalData.mySite,
+    globalData.deskPlayers.length,
+    data().board.seats.length,
+  ];
+  const before = deskState();
   const playerArr = others().map((uid, site) => ({ uid, site }));
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 104, { deskId: 99, playerArr });
   await time.pass(5000);
-  expect([known(), problems]).toEqual([before, []]);
+  expect([deskState(), problems]).toEqual([before, []]);
 });
 
 test('an achievement notice closes for the settlement and is shown again afterwards', async () => {
@@ -332,9 +337,9 @@ test('a player who returns to a running hand sees the loading screen until the i
   await sitDown(1011);
   void hub.scenceManager.enter_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
-  let come = () => {};
+  let finishLoading = () => {};
   const pictures = new Promise<void>((done) => {
-    come = done;
+    finishLoading = done;
   });
   const isLaid = () => hub.scenceManager.isInGamesceen() && data()?.board.wall > 0;
   const stop = preloadRequested.on((_, loads) => void (isLaid() && loads.push(pictures)));
@@ -343,7 +348,7 @@ test('a player who returns to a running hand sees the loading screen until the i
   await time.pass(1000);
   const isCovered = () => hub.uiManager.getUIVisible('UiHallLoading');
   expect(isCovered()).toBe(true);
-  come();
+  finishLoading();
   await time.pass(500);
   expect(isCovered()).toBe(false);
   stop();
@@ -468,10 +473,10 @@ test('the player can go straight from one table to another', async () => {
 });
 
 test('a player who leaves the table stays in the hall when the late response about doubling the hand arrives', async () => {
-  const { 117035: tellHands } = hall.handlers;
+  const { 117035: sendHandCount } = hall.handlers;
   hall.handlers[117035] = async (call) => {
     await sleep(3000);
-    return tellHands!(call);
+    return sendHandCount!(call);
   };
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await client.until('the table', () => hub.uiManager.getUIVisible('UiGameUser'));
@@ -479,7 +484,7 @@ test('a player who leaves the table stays in the hall when the late response abo
   await time.pass(1000);
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(6000);
-  hall.handlers[117035] = tellHands;
+  hall.handlers[117035] = sendHandCount;
   expect([hub.scenceManager.isInHall(), hub.uiManager.getUIVisible('UiGameMatching')]).toEqual([true, false]);
 });
 

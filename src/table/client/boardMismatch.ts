@@ -4,11 +4,11 @@ import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 
-/** A table is requested again at most `MOST` times within `SPAN` milliseconds. */
-const MOST = 5;
-const SPAN = 60_000;
+/** A table is requested again at most `MAX_REQUESTS` times within `PERIOD` milliseconds. */
+const MAX_REQUESTS = 5;
+const PERIOD = 60_000;
 
-let misfits: number[] = [];
+let mismatches: number[] = [];
 
 /**
  * Called when the table shown here doesn't match the server's. Requests the table's full state. If that doesn't help,
@@ -17,11 +17,11 @@ let misfits: number[] = [];
 export function handleBoardMismatch(table: { requestFullTable(): void }, error: unknown): void {
   log.warn('the table is asked for anew:', error);
   const now = clock.now();
-  misfits = [...misfits.filter((at) => now - at < SPAN), now];
-  if (misfits.length <= MOST) {
+  mismatches = [...mismatches.filter((at) => now - at < PERIOD), now];
+  if (mismatches.length <= MAX_REQUESTS) {
     table.requestFullTable();
     return;
   }
-  misfits = [];
+  mismatches = [];
   eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('牌桌数据异常，请稍后再试'));
 }

@@ -29,18 +29,18 @@ export function showRulesOnce(next: () => void): void {
   const { gameID, goldSiteID } = globalData;
   const { ingamerule_img: pictures, ingameroom: rooms } = D.gameInfo[gameID] ?? {};
   const key = rooms?.length ? `${gameID}_${goldSiteID}` : String(gameID);
-  const isFor = !rooms?.length || rooms.includes(goldSiteID);
+  const isRoomIncluded = !rooms?.length || rooms.includes(goldSiteID);
   // The hall may just have shown the same pages.
   const isNew = !!pictures?.length && isPopupDue('gamePopUi', key) && isPopupDue('goldPopUi', pictures.join(''));
-  if (!isFor || !isNew) {
+  if (!isRoomIncluded || !isNew) {
     next();
     return;
   }
-  const done = () => {
+  const onClose = () => {
     markPopupShown('gamePopUi', key);
     next();
   };
-  hub.uiManager.getUiFrm('uigameguidepop', (form) => form.show(gameID, done));
+  hub.uiManager.getUiFrm('uigameguidepop', (form) => form.show(gameID, onClose));
 }
 
 /** Offers to double the hand with a card if the room allows it. Otherwise, starts the search for players at once. */
@@ -99,12 +99,12 @@ export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }:
   // In tournaments, the server moves players from table to table.
   if (deskStateType !== DeskState.over || desk_id !== deskID || matchID > 0) return;
   globalData.deskStateType = DeskState.gone;
-  const again = () => {
-    gameDesk.unschedule(again);
+  const findNewDesk = () => {
+    gameDesk.unschedule(findNewDesk);
     hub.uiManager.HideFrm('UiHallTip');
     hub.deskManager.goldAgainPlayGame(globalData.goldSiteID);
   };
-  gameDesk.scheduleOnce(again, SECONDS_TO_STAY);
+  gameDesk.scheduleOnce(findNewDesk, SECONDS_TO_STAY);
   for (const name of ['uiGamediss', 'uigameBigHu', 'UiPokerDiss']) hub.uiManager.HideFrm(name);
-  showQuestion({ message: '有玩家退出，现在为您重新匹配', ok: '确定' }, again);
+  showQuestion({ message: '有玩家退出，现在为您重新匹配', ok: '确定' }, findNewDesk);
 }

@@ -16,22 +16,22 @@ test.each([
   ['the market', 1421],
 ])('%s: shows what another player throws and says', async (_, room) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
-  const heads = () => hub.uiManager.get_loaded_ui('UiGameUser')?.node;
-  const seen = (name: string) => heads()?.children.some((node) => node.name.startsWith(name));
+  const seatsNode = () => hub.uiManager.get_loaded_ui('UiGameUser')?.node;
+  const isShown = (name: string) => seatsNode()?.children.some((node) => node.name.startsWith(name));
   const isSeated = () => {
     // First-time players see the rules first, and a room where the hand can be doubled waits for the player's decision.
     for (const name of ['uigameguidepop', 'uigamepopui'])
       if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name);
     const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');
     if (start?.node.active) start.onClickStart();
-    return globalData.mySite >= 0 && globalData.deskPlayers.length > 1 && heads();
+    return globalData.mySite >= 0 && globalData.deskPlayers.length > 1 && seatsNode();
   };
   await client.until('the others', isSeated, 90);
   const desk = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!;
   const sender_id = desk.players.find((uid) => uid !== globalData.myUid);
   desk.broadcast(13017, { sender_id, target_user_id: globalData.myUid, goods_id: 170 });
-  await client.until('a flower', () => seen('thrown'), 2);
+  await client.until('a flower', () => isShown('thrown'), 2);
   desk.broadcast(13016, { sender_id, content: JSON.stringify({ quickChat: '快点吧' }) });
-  await client.until('his words', () => seen('speech'), 2);
+  await client.until('his words', () => isShown('speech'), 2);
   expect(client.problems).toEqual([]);
 });

@@ -3,13 +3,13 @@ import { handleChat } from '../chat/showChat.ts';
 import { handleThrow } from '../throwing/handleThrow.ts';
 import { desk_destroy } from './coins.ts';
 
-type Hear = (table: { gameDesk: Component }, push: any) => unknown;
+type PushHandler = (table: { gameDesk: Component }, push: any) => unknown;
 
 /**
  * Handlers for messages from the hall about the other players at a desk. They take effect at once, whatever game is
  * played.
  */
-export const deskNews: { readonly [id: number]: Hear } = {
+export const deskNews: { readonly [id: number]: PushHandler } = {
   13016: handleChat,
   13017: handleThrow,
   13096: desk_destroy,

@@ -28,10 +28,10 @@ const DRAWN = 1;
 /** View number that stands for the middle of the screen instead of a seat. */
 const MIDDLE = 5;
 /**
- * Maximum time that the settlement waits for the payments to be shown, and a payment for the previous announcement, in
- * milliseconds.
+ * Maximum waiting time, in milliseconds. The settlement waits until the payments have been shown, and a payment until
+ * the previous winners have been announced.
  */
-const PATIENCE = 8000;
+const TIMEOUT = 8000;
 
 /** Message 501: lays down all hands, the winner's first. */
 export async function layDown(client: mjClientBase, message: Message<501>): Promise<void> {
@@ -40,13 +40,13 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
   // These lists don't include the finished hand yet, so close them.
   for (const name of ['uiGameGoldRecord', 'uibfgamerecord']) hub.uiManager.HideFrm(name);
-  const showLast = () => {
+  const showLastPayment = () => {
     if (client.board !== board) return;
     const { data } = client;
     data.areHandsOpen = true;
     if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
   };
-  await client.gameDesk.play_Leftpai(message, showLast);
+  await client.gameDesk.play_Leftpai(message, showLastPayment);
   // Onlookers have no table to leave, and on a slow device the next hand may already have begun. The state stays as it
   // is in both cases.
   if (!isWatching() && client.board === board) globalData.deskStateType = DeskState.over;
@@ -61,23 +61,23 @@ export function storeWinNames({ data }: mjClientBase, names: Message<302>): void
   }
 }
 
-interface Name {
+interface SeatText {
   pSite: Seat;
   strContent: string;
 }
 
 /** Converts pattern names from other messages into the form of message 302. */
-export function namesFrom({ currZhuangSite: zhuangSite }: mjDataBase, texts: readonly Name[]): Message<302> {
+export function namesFrom({ currZhuangSite: zhuangSite }: mjDataBase, texts: readonly SeatText[]): Message<302> {
   const scoreArr = texts.map((text) => ({ ...text, fennumber: 0, fenArr: [] }));
   return { zhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
 }
 
-export function storeResultTexts(data: mjDataBase, texts: readonly Name[]): void {
+export function storeResultTexts(data: mjDataBase, texts: readonly SeatText[]): void {
   data.currSuanfen302 = namesFrom(data, texts);
 }
 
 /** Like `storeResultTexts`, for messages in which only the winners' hands have named patterns. */
-export function storeWinnerTexts(data: mjDataBase, texts: readonly Name[]): void {
+export function storeWinnerTexts(data: mjDataBase, texts: readonly SeatText[]): void {
   storeResultTexts(data, texts);
   learnWinners(data);
 }
@@ -109,27 +109,27 @@ export function showScores(client: mjClientBase, scores: HandScores): Promise<vo
 }
 
 /** Waits for an animation, but not for ever: a window that is closed halfway never reports its end. */
-const ended = (show: Promise<void>) => withTimeout(show, PATIENCE).catch(() => {});
+const waitForAnimation = (show: Promise<void>) => withTimeout(show, TIMEOUT).catch(() => {});
 
 async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void> {
   closeCard();
   hub.uiManager.HideFrm('uiGameUserCharm');
   for (const player of scores.players) {
     if (player.is_over === 1 && player.user_id === globalData.myUid) client.data.is_GoldFly = true;
-    if (player.is_kick === 1 && scores.is_over !== 1) goneBroke(client, player.user_id);
+    if (player.is_kick === 1 && scores.is_over !== 1) handleBroke(client, player.user_id);
   }
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   // Announcing several winners takes longer than the server waits before the next payment, so wait for the previous
   // announcement.
-  const earlier = ended(client.winsAnnounced);
-  let still = () => false;
-  client.winsAnnounced = earlier.then(async () => {
+  const previous = waitForAnimation(client.winsAnnounced);
+  let isCurrent = () => false;
+  client.winsAnnounced = previous.then(async () => {
     form?.show();
-    still = form?.trackOpening() ?? still;
+    isCurrent = form?.trackOpening() ?? isCurrent;
     await form?.showHuType(scores);
   });
   await client.winsAnnounced;
-  await form?.showScore(scores, still);
+  await form?.showScore(scores, isCurrent);
   const broke = scores.players.filter(({ is_kick }) => is_kick === 1);
   if (!broke.length) return;
   const sites = broke.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id));
@@ -145,7 +145,7 @@ export const showSums = (client: mjClientBase, scores: HandScores): Promise<void
   showScores(client, { ...scores, extradata: '' });
 
 /** Offers coins to the player, or shows that another player is buying some. */
-function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
+function handleBroke({ data, gameDesk }: mjClientBase, uid: number): void {
   data.is_GoldFlyArr.push(uid);
   gameDesk.scheduleOnce(() => {
     if (uid === globalData.myUid) return void offerCoins();
@@ -173,8 +173,8 @@ export function showPoints(
       const points = fendArr[at]?.fendArr[part];
       return points ? `${name}:${points / POINT}` : [];
     });
-  const told = scores.map((score, at) => ({ ...score, parts: partsOf(at) }));
-  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(told, showtime));
+  const changes = scores.map((score, at) => ({ ...score, parts: partsOf(at) }));
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, showtime));
 }
 
 /**
@@ -183,7 +183,7 @@ export function showPoints(
  */
 export async function seeSums({ seen }: Pick<mjClientBase, 'seen'>): Promise<boolean> {
   globalData.deskStateType = DeskState.over;
-  await ended(seen);
+  await waitForAnimation(seen);
   return globalData.deskStateType === DeskState.over;
 }
 

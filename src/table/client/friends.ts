@@ -17,27 +17,27 @@ import { clearTable } from './clearTable.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { hideSideWindows } from './start.ts';
 
-const GONE = 1160250;
+const ROOM_GONE = 1160250;
 /** Delay before a request without a response is sent again, in milliseconds. */
-const AGAIN = 1000;
+const RETRY_DELAY = 1000;
 
 /** Opens the table of a friend room, which is waiting for its players or already playing. */
 export async function openFriendsTable(): Promise<void> {
   // If a vote is in progress, it arrives as a push message.
   void request(116049);
   const { gameData } = globalData;
-  const newest = trackLatest(gameData!);
+  const isLatest = trackLatest(gameData!);
   // The player may have left meanwhile.
-  const still = () => newest() && globalData.gameData === gameData;
+  const isCurrent = () => isLatest() && globalData.gameData === gameData;
   const room = await hub.stateRoomService.getStateRoomInfo({ bf_id: globalData.bfID });
-  if (!still()) return;
+  if (!isCurrent()) return;
   if (!room) {
     // Without the room's data, nobody could ever sit at this table, so request it again.
-    await sleep(AGAIN);
-    if (still()) await openFriendsTable();
+    await sleep(RETRY_DELAY);
+    if (isCurrent()) await openFriendsTable();
     return;
   }
-  if (room.err_id === GONE) {
+  if (room.err_id === ROOM_GONE) {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('包房已解散'));
     return;
   }
@@ -76,7 +76,8 @@ export const followFriends = (): Stop =>
   );
 
 const turnTable = (site: number) => void (globalData.gameClient?.gameDesk as Desk | undefined)?.setCameraSite(site);
-const offerPositions = (on: boolean) => hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.setgpsActive(on));
+const offerPositions = (isVisible: boolean) =>
+  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.setgpsActive(isVisible));
 
 /** Copies the data of the friend room, which is known after a reconnect, to the table. */
 export function takeRoomDetails(): void {

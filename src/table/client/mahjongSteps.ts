@@ -83,7 +83,7 @@ export const mahjongArrivalHandlers: ArrivalHandlers = {
     data.townRewardData = reward;
   },
   8028: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)),
-  45202: hearBalls,
+  45202: storeBalls,
 };
 
 /** For tables that queue the last payment like every earlier one, instead of delaying it. */
@@ -95,7 +95,7 @@ export const queuedScoreHandlers: ArrivalHandlers = {
 };
 
 /** Stores the balls that the hand has won for the settlement, and adds them at once if it is already open. */
-function hearBalls({ data }: mjClientBase, won: BallsWon): void {
+function storeBalls({ data }: mjClientBase, won: BallsWon): void {
   data.ballrecordData = won;
   const settlement = hub.uiManager.get_loaded_ui('uiGamediss');
   if (settlement?.node.active) settlement.updateBallRecord();

@@ -19,15 +19,15 @@ interface Score {
 }
 
 /** Value of `ready` in message 100 that asks whether the player is ready for another hand. */
-const ASKED = 10;
+const READY_REQUEST = 10;
 /** Types of the dialog about a tournament round: how players advance, or that this is the final. */
 const [RULE, FINAL] = [3, 4];
 /** How long the changed scores are shown, in seconds. */
-const SEEN = 3;
+const CHANGES_SHOWN = 3;
 /** How long the end of a hand stays on the screen, in seconds. */
-const LOOK = 1.5;
+const RESULT_SHOWN = 1.5;
 /** Scores are sent in hundredths. */
-const PARTS = 100;
+const POINT = 100;
 
 /** Adapts the steps of a table for tournaments: adds the tournament's bar, its waiting window and its scores. */
 export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
@@ -36,10 +36,10 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
     100: {
       ...steps[100],
       play: async (client, message) => {
-        if (message.ready === ASKED) await clearForNext(client, message.juShu);
+        if (message.ready === READY_REQUEST) await clearForNext(client, message.juShu);
         return steps[100]?.play?.(client, message);
       },
-      holdSeconds: LOOK + 0.5,
+      holdSeconds: RESULT_SHOWN + 0.5,
     },
     101: extendStep(steps[101], (_client, { currJu, maxJu }) => {
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
@@ -62,14 +62,14 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       void learnScores();
     }),
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
-    27030: { play: hearPoints, holdSeconds: 0 },
-    48210: { play: (_client, push) => hearScores(push, 'change_score'), holdSeconds: 0 },
+    27030: { play: handlePoints, holdSeconds: 0 },
+    48210: { play: (_client, push) => handleScores(push, 'change_score'), holdSeconds: 0 },
   };
 }
 
 /** Clears the table once the open hands and their result have been visible for a while. */
 async function clearForNext({ data, board }: mjClientBase, curJuShu: number): Promise<void> {
-  if (data.areHandsOpen) await sleep(1000 * LOOK);
+  if (data.areHandsOpen) await sleep(1000 * RESULT_SHOWN);
   // After a reconnect, the table's full state may have arrived meanwhile.
   if (data.board !== board) return;
   eventMananger.sendEvent(EventName.gold_re_start_match);
@@ -109,13 +109,13 @@ function showMatchScores(scores: Score[]): void {
  * Like `showMatchScores`, but also shows for a moment how each score has changed. The list may include players at other
  * tables.
  */
-function tellMatchScores(all: Score[]): void {
+function showScoreChanges(all: Score[]): void {
   const scores = all.filter(({ uid }) => mjTools.getUidToSiteInGame(uid) >= 0);
   if (!scores.length) return;
   showMatchScores(scores);
   const changed = scores.filter(({ change }) => change);
   const lines = changed.map(({ uid, change }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: '' }));
-  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, SEEN));
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, CHANGES_SHOWN));
 }
 
 /**
@@ -137,27 +137,27 @@ export const matchArrivals: ArrivalHandlers = {
     return true;
   },
   27135: handleThrow,
-  48206: (_client, push) => hearScores(push, 'cur_score'),
+  48206: (_client, push) => handleScores(push, 'cur_score'),
 };
 
 type Points = { players: { user_id: number; score_now: number; score_change: number }[] };
 
-const hearPoints = (_client: mjClientBase, { players }: Points): void =>
-  tellMatchScores(
+const handlePoints = (_client: mjClientBase, { players }: Points): void =>
+  showScoreChanges(
     players.map(({ user_id: uid, score_now, score_change }) => ({
       uid,
-      fen: score_now / PARTS,
-      change: score_change / PARTS,
+      fen: score_now / POINT,
+      change: score_change / POINT,
     })),
   );
 
 /** If the message has no list of players, it contains an error code. */
-function hearScores(
+function handleScores(
   { app_user_list: users, err_id }: { app_user_list?: Record<string, number>[]; err_id?: number },
   change: string,
 ): void {
   if (!users) return void showErrorCode(err_id);
-  tellMatchScores(
+  showScoreChanges(
     users.map((user) => ({
       uid: user.app_user_id!,
       // The total score in the tournament, if the message contains it.

@@ -12,10 +12,10 @@ afterEach(() => {
 
 test('transfers one message in each direction per update, and ignores those for other seats and invalid JSON', () => {
   vi.spyOn(log, 'write').mockReturnValue();
-  const [sent, heard]: unknown[][] = [[], []];
+  const [sent, received]: unknown[][] = [[], []];
   const stops = [
     eventMananger.AddListener(EventName.on_msg_toserver, (site, text) => sent!.push([site, JSON.parse(text).operID])),
-    eventMananger.AddListener(EventName.on_client_dealmsg, (message) => heard!.push(message)),
+    eventMananger.AddListener(EventName.on_client_dealmsg, (message) => received!.push(message)),
   ];
   clientMessager.init();
   for (const operID of [1, 2]) clientMessager.send_msg(DESK_SITE.site_2, 0, operID, null);
@@ -28,8 +28,8 @@ test('transfers one message in each direction per update, and ignores those for 
     eventMananger.sendEvent(EventName.on_msg_toclient, site, text);
   }
   clientMessager.pre_update();
-  expect([sent, heard]).toEqual([[[DESK_SITE.site_none, 1]], ['mine']]);
+  expect([sent, received]).toEqual([[[DESK_SITE.site_none, 1]], ['mine']]);
   clientMessager.pre_update();
-  expect([sent!.length, heard]).toEqual([2, ['mine', 'for all']]);
+  expect([sent!.length, received]).toEqual([2, ['mine', 'for all']]);
   for (const stop of stops) stop();
 });

@@ -44,32 +44,32 @@ import { runStep, type Steps, type StepTable, stepValueOf } from './steps.ts';
 export type ArrivalHandlers = { readonly [id: number]: (client: mjClientBase, message: any) => unknown };
 
 /** How long to wait after a table has opened before loading what is needed later, in seconds. */
-const CALM = 3;
+const LOAD_DELAY = 3;
 /**
  * If a draw or discard has waited in the queue for longer than `LATE` milliseconds, the next message follows after only
  * `HURRIED` seconds.
  */
 const [LATE, HURRIED] = [2000, 0.1];
 /** Messages from this number on belong to the hall. */
-const HALL = 1000;
+const FIRST_HALL_ID = 1000;
 const { OPT_CHU_PAI, OPT_INIT, OPT_MO_PAI, OPT_READY, OPT_RECONECT, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99 } =
   Opt_Enum_MJ;
 /** Draws and discards, which make up most of a hand. */
 const MOVES: readonly number[] = [OPT_MO_PAI, OPT_CHU_PAI];
 /** Messages after which nothing is missing, because they begin a hand or contain the table's full state. */
-const WHOLE: readonly number[] = [OPT_INIT, OPT_RECONECT];
+const FULL_STATES: readonly number[] = [OPT_INIT, OPT_RECONECT];
 /**
  * Messages whose content isn't part of the table's full state: ready states, seats, auto-play, and requests to log in
  * again.
  */
-const APART: readonly number[] = [OPT_READY, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99];
+const SEPARATE_STATES: readonly number[] = [OPT_READY, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99];
 
 /** Plays a mahjong table: handles the server's messages one at a time, and sends the player's decisions. */
 export class mjClientBase implements StepTable {
   gameDesk!: Desk;
   readonly offer = new OpenOffer(this);
   private readonly queue = new MessageQueue((id, message, waited) => this.play(id, message, waited));
-  private readonly early = new OptimisticMove();
+  private readonly optimisticMove = new OptimisticMove();
   private stop: Stop = () => {};
   /** True while the table's full state has been requested and hasn't arrived yet. */
   isTableRequested = false;
@@ -79,7 +79,7 @@ export class mjClientBase implements StepTable {
   /** Resolves when all winners of that payment have been announced. */
   winsAnnounced: Promise<void> = Promise.resolve();
   /** Acknowledgements that the server still expects for messages that were skipped. */
-  private readonly missed = new Set<number>();
+  private readonly missedAcks = new Set<number>();
 
   constructor(
     readonly steps: Steps<mjClientBase>,
@@ -114,7 +114,7 @@ export class mjClientBase implements StepTable {
       eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
     );
     hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
-    this.gameDesk.scheduleOnce(() => void loadAhead(), CALM);
+    this.gameDesk.scheduleOnce(() => void loadAhead(), LOAD_DELAY);
   }
 
   unload_game(): void {
@@ -152,7 +152,7 @@ export class mjClientBase implements StepTable {
 
   /** Handles a message of the table or the hall. If a message reports two moves, this can be called once for each. */
   receiveMessage(id: number, message: any): void {
-    if (WHOLE.includes(id)) this.isBehind = false;
+    if (FULL_STATES.includes(id)) this.isBehind = false;
     if (this.isBehind && this.isKnown(id, message)) return;
     if (this.arrivals[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);
   }
@@ -162,10 +162,10 @@ export class mjClientBase implements StepTable {
    * acknowledgement that the message needs, if any.
    */
   private isKnown(id: number, message: any): boolean {
-    if (id >= HALL || APART.includes(id) || WHOLE.includes(id)) return false;
+    if (id >= FIRST_HALL_ID || SEPARATE_STATES.includes(id) || FULL_STATES.includes(id)) return false;
     const step = this.steps[id];
     const ack = message && stepValueOf(step?.ackId, message);
-    if (ack) this.missed.add(ack);
+    if (ack) this.missedAcks.add(ack);
     return true;
   }
 
@@ -174,8 +174,8 @@ export class mjClientBase implements StepTable {
    * to end the hand and close the desk.
    */
   private acknowledgeMissed(): void {
-    for (const id of this.missed) this.acknowledge(id);
-    this.missed.clear();
+    for (const id of this.missedAcks) this.acknowledge(id);
+    this.missedAcks.clear();
   }
 
   private play(id: number, message: any, waited: number): Promise<void> | undefined {
@@ -183,19 +183,19 @@ export class mjClientBase implements StepTable {
     if (!step || !message || message.__retErr) return undefined;
     if (this.isTableRequested && this.isKnown(id, message)) return undefined;
     // The start of the next hand also ends the wait, because a desk that no longer exists doesn't respond.
-    if (WHOLE.includes(id)) this.isTableRequested = false;
+    if (FULL_STATES.includes(id)) this.isTableRequested = false;
     if (id === OPT_RECONECT) this.acknowledgeMissed();
     if (step.change && isRepeated(this.board, id, message)) return undefined;
     if (id === Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite) {
-      this.early.takeBack(this.board);
+      this.optimisticMove.takeBack(this.board);
       this.align();
     }
     const isOwnMove = !!step.change && message.pSite === globalData.mySite;
-    if (id === OPT_MO_PAI || (MOVES.includes(id) && !isOwnMove)) this.early.playOn();
+    if (id === OPT_MO_PAI || (MOVES.includes(id) && !isOwnMove)) this.optimisticMove.playOn();
     if (isOwnMove) {
       // The server has moved for the player, or confirms the player's move.
       this.offer.close();
-      if (this.early.confirmOrRevert(this.board, id, message)) return undefined;
+      if (this.optimisticMove.confirmOrRevert(this.board, id, message)) return undefined;
     }
     // After a slow connection or a long animation, the table must catch up, as the player's time is already running.
     const isLate = waited > LATE && MOVES.includes(id);
@@ -206,8 +206,8 @@ export class mjClientBase implements StepTable {
   async replay(id: number, message: object, prepare: () => void): Promise<void> {
     const step = this.steps[id];
     if (!step) return;
-    const change = (board: Board, told: object) => {
-      step.change?.(board, told);
+    const change = (board: Board, content: object) => {
+      step.change?.(board, content);
       prepare();
     };
     await runStep(this, { ...step, change }, message);
@@ -231,7 +231,7 @@ export class mjClientBase implements StepTable {
   moveEarly({ operCode, paiArr }: Option, tile?: Tile): void {
     const pSite = globalData.mySite;
     const message = { pSite, paiArr: paiArr.map((out) => ({ ...out, paiOwner: pSite })), flgReconn: 0 };
-    this.early.remember(this.board, operCode, message);
+    this.optimisticMove.remember(this.board, operCode, message);
     if (tile) moveLast(this.board, pSite, tile);
     void runStep(this, this.steps[operCode]!, message);
   }

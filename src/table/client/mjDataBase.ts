@@ -54,8 +54,8 @@ export interface Badge {
   opens?: string;
 }
 
-const STAYS = ['不坐', '坐庄'];
-const RAISED = ['不拉', '拉1', '拉2', '拉3'];
+const BANKER_RAISES = ['不坐', '坐庄'];
+const PLAYER_RAISES = ['不拉', '拉1', '拉2', '拉3'];
 
 /** Options that are chosen by touching a tile. */
 const BY_TILE: readonly number[] = [Opt_Enum_MJ.OPT_CHU_PAI, Opt_Enum_MJ.OPT_BUHUA, Opt_Enum_MJ.OPT_TING];
@@ -237,8 +237,8 @@ export class mjDataBase
   /** False if the player has nothing to choose, because they have won, have declared, or have just discarded. */
   private get mayChoose(): boolean {
     const { mySite } = globalData;
-    const own = this.board.seats[mySite];
-    const isWaiting = !!own && !mayDiscard(own);
+    const ownSeat = this.board.seats[mySite];
+    const isWaiting = !!ownSeat && !mayDiscard(ownSeat);
     return !isWaiting && !this.hand.canWin && !this.huSites.includes(mySite) && !this.locked(mySite);
   }
 
@@ -272,7 +272,7 @@ export class mjDataBase
   seatMarks(seat: Seat): SeatMarks {
     const isBanker = seat === this.currZhuangSite;
     const raise = isBanker || !this.raises.includes(-1) ? this.raises[seat] : undefined;
-    const words = (isBanker ? STAYS : RAISED)[raise ?? -1];
+    const words = (isBanker ? BANKER_RAISES : PLAYER_RAISES)[raise ?? -1];
     return words ? { badges: [{ words, color: raise ? 'jade' : 'red' }] } : {};
   }
 

@@ -18,46 +18,46 @@ const option = (operCode: number, value: number, flgAuto = 0): Option => ({
 });
 const PENG = option(202, 21);
 const PASS = option(250, 0, 2);
-const OUT = option(200, 12, 10);
+const DISCARD = option(200, 12, 10);
 
 let time: VirtualClock;
 let sent: [number, number, number[]][];
 let offer: OpenOffer;
-/** What the player can do at the moment. */
-let finger: {
+/** The callbacks for what the player can do at the moment. */
+let actions: {
   button?: (option: Option) => void;
   tile?: (option: Option) => void;
   select?: (selection: Selection | null) => void;
 };
 let data: mjDataBase;
-let heard: string[];
+let playedClips: string[];
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
   Object.assign(globalData, { mySite: 1, bfID: 0, trusteeshipTime });
   sent = [];
-  finger = {};
+  actions = {};
   globalData.gameData = data = new mjDataBase();
-  heard = [];
-  hub.AudioHelper = { Self: { playClip: (name: string) => void heard.push(name) } } as never;
+  playedClips = [];
+  hub.AudioHelper = { Self: { playClip: (name: string) => void playedClips.push(name) } } as never;
   const panel = {
-    ask_oper_select: (_: Option[], button: typeof finger.button, select: typeof finger.select) =>
-      void Object.assign(finger, { button, select }),
+    ask_oper_select: (_: Option[], button: typeof actions.button, select: typeof actions.select) =>
+      void Object.assign(actions, { button, select }),
   };
   hub.uiManager = {
     getUiFrm: (_: string, use: (form: object) => void) => use(panel),
     get_loaded_ui: () => null,
     HideFrm: () => {
-      delete finger.button;
-      delete finger.select;
+      delete actions.button;
+      delete actions.select;
     },
   } as never;
   offer = new OpenOffer({
     data,
     gameDesk: {
       askForTile: (_: Option[], answer: (option: Option, tile: Tile) => void) =>
-        void Object.assign(finger, { tile: (option: Option) => answer(option, { value: 12, flag: 0 }) }),
-      endChoice: () => void delete finger.tile,
+        void Object.assign(actions, { tile: (option: Option) => answer(option, { value: 12, flag: 0 }) }),
+      endChoice: () => void delete actions.tile,
       deskLeftNum: { stopTimer: vi.fn(), startTimer: vi.fn() },
     },
     sendAnswer: (code: number, { operIndex, paiArr }: { operIndex: number; paiArr: number[] }) =>
@@ -68,12 +68,12 @@ beforeEach(() => {
   } as unknown as mjClientBase);
 });
 
-const ask = (optArr: Option[], operIndex = 7, pSite = 1) =>
+const sendOffer = (optArr: Option[], operIndex = 7, pSite = 1) =>
   offer.ask({ pSite, operIndex, operNum: optArr.length, optArr } satisfies Offer);
 
 test.each<[string, () => void, [number, number, number[]][]]>([
-  ['a button', () => finger.button!(PENG), [[202, 7, [21]]]],
-  ['a tile', () => finger.tile!(OUT), [[200, 7, [12]]]],
+  ['a button', () => actions.button!(PENG), [[202, 7, [21]]]],
+  ['a tile', () => actions.tile!(DISCARD), [[200, 7, [12]]]],
   [
     'the end of the player’s time',
     () => time.advance(13_000),
@@ -91,24 +91,24 @@ test.each<[string, () => void, [number, number, number[]][]]>([
     ],
   ],
   ['the server', () => offer.close(), []],
-])('only the first answer counts: %s', (_, act, answers) => {
-  ask([PENG, PASS, OUT]);
-  const late = { ...finger };
-  act();
+])('only the first answer counts: %s', (_, endQuestion, answers) => {
+  sendOffer([PENG, PASS, DISCARD]);
+  const oldActions = { ...actions };
+  endQuestion();
   expect(sent).toEqual(answers);
   // Later answers find no open question.
-  late.button!(PENG);
-  late.tile!(OUT);
+  oldActions.button!(PENG);
+  oldActions.tile!(DISCARD);
   offer.startAutoPlay();
   time.advance(60_000);
   expect(sent).toEqual(answers);
-  expect([offer.isOpen, finger]).toEqual([false, {}]);
+  expect([offer.isOpen, actions]).toEqual([false, {}]);
 });
 
 test('a player who may claim a discard keeps the buttons when others are asked, too', () => {
-  ask([PENG, PASS]);
-  ask([], 8, 2);
-  finger.button?.(PENG);
+  sendOffer([PENG, PASS]);
+  sendOffer([], 8, 2);
+  actions.button?.(PENG);
   expect(sent).toEqual([[202, 7, [21]]]);
 });
 
@@ -118,45 +118,45 @@ test.each<[string, () => void, Option[], number[]]>([
   ['another seat', () => (globalData.mySite = 2), [PENG, PASS], []],
 ])('there is no question for %s', (_, prepare, options, codes) => {
   prepare();
-  ask(options);
+  sendOffer(options);
   // The drawn tile is shown for a moment.
   expect(sent).toEqual([]);
   time.advance(500);
   expect(sent.map(([code]) => code)).toEqual(codes);
-  expect(finger).toEqual({});
+  expect(actions).toEqual({});
 });
 
 test('a player who turns off auto-play while the drawn tile is shown decides about that tile themselves', () => {
   data.trusteeshipState = true;
-  ask([OUT]);
+  sendOffer([DISCARD]);
   time.advance(400);
   data.trusteeshipState = false;
   time.advance(5000);
   expect(sent).toEqual([]);
-  finger.tile!(OUT);
+  actions.tile!(DISCARD);
   expect(sent).toEqual([[200, 7, [12]]]);
 });
 
 test('a newer question replaces the previous one, and questions among friends have no time limit', () => {
-  ask([PENG, PASS], 7);
-  ask([PENG, PASS], 8);
-  finger.button!(PENG);
+  sendOffer([PENG, PASS], 7);
+  sendOffer([PENG, PASS], 8);
+  actions.button!(PENG);
   expect(sent).toEqual([[202, 8, [21]]]);
   globalData.bfID = 5;
-  ask([PENG, PASS], 9);
+  sendOffer([PENG, PASS], 9);
   time.advance(600_000);
   expect(offer.isOpen).toBe(true);
 });
 
 test('a player who reconnects has only the remaining time for the first question, and is warned in the last seconds', () => {
-  for (const left of [7, -1]) {
-    if (left > 0) data.currThinkTime = left;
-    ask([PENG, PASS]);
-    const seconds = left > 0 ? left : 12;
+  for (const remaining of [7, -1]) {
+    if (remaining > 0) data.currThinkTime = remaining;
+    sendOffer([PENG, PASS]);
+    const seconds = remaining > 0 ? remaining : 12;
     time.advance(1000 * (seconds - 5) - 1);
-    expect(heard).toEqual([]);
+    expect(playedClips).toEqual([]);
     time.advance(1);
-    expect(heard.splice(0)).toEqual([AudioName.time_low]);
+    expect(playedClips.splice(0)).toEqual([AudioName.time_low]);
     time.advance(5999);
     expect(sent).toEqual([]);
     time.advance(1);
@@ -168,13 +168,17 @@ test('a player who reconnects has only the remaining time for the first question
 const DECLARE = [option(208, 12), option(208, 14)];
 
 test.each<[string, () => void, [number, number, number[]][]]>([
-  ['a tile', () => finger.tile!(data.choose({ value: 14, flag: 0 }, [OUT, ...DECLARE]) as Option), [[208, 7, [14]]]],
-  ['the return to the buttons', () => finger.select!(null), []],
+  [
+    'a tile',
+    () => actions.tile!(data.choose({ value: 14, flag: 0 }, [DISCARD, ...DECLARE]) as Option),
+    [[208, 7, [14]]],
+  ],
+  ['the return to the buttons', () => actions.select!(null), []],
   [
     'the end of the time, which is extended once',
     () => {
-      finger.select!(null);
-      finger.select!({ code: 208, tip: '', allowed: [12] });
+      actions.select!(null);
+      actions.select!({ code: 208, tip: '', allowed: [12] });
       time.advance(13_000);
       expect(sent).toEqual([]);
       time.advance(2000);
@@ -185,12 +189,12 @@ test.each<[string, () => void, [number, number, number[]][]]>([
     ],
   ],
   ['the server or a dropped connection', () => offer.close(), []],
-])('a choice of tiles ends with %s', (_, act, answers) => {
-  ask([OUT, ...DECLARE]);
+])('a choice of tiles ends with %s', (_, endQuestion, answers) => {
+  sendOffer([DISCARD, ...DECLARE]);
   time.advance(11_000);
-  finger.select!({ code: 208, tip: '', allowed: [12, 14] });
+  actions.select!({ code: 208, tip: '', allowed: [12, 14] });
   expect([data.isBarred({ value: 5, flag: 0 }), data.playsAtSecondTouch]).toEqual([true, true]);
-  act();
+  endQuestion();
   expect(sent).toEqual(answers);
   expect([data.hand.selecting, data.hand.allowed]).toEqual([null, null]);
 });

@@ -71,8 +71,8 @@ export class OpenOffer {
     const choice = data.autoAnswer(options);
     if (choice) {
       // The player may have turned off auto-play meanwhile.
-      const settle = () => (data.autoAnswer(options) ? this.answer(choice) : this.ask(offer, isTimed));
-      this.stop = clock.after(1000 * data.secondsSeen(choice), settle);
+      const answerOrAsk = () => (data.autoAnswer(options) ? this.answer(choice) : this.ask(offer, isTimed));
+      this.stop = clock.after(1000 * data.secondsSeen(choice), answerOrAsk);
       return;
     }
     gameDesk.askForTile(options, (option, tile) => this.play(option, tile));
@@ -87,8 +87,8 @@ export class OpenOffer {
   }
 
   private async play(option: Option, tile: Tile): Promise<void> {
-    const doubt = this.client.data.doubtAbout(tile);
-    if (!doubt || (await this.confirm(doubt))) this.answer(option, tile);
+    const warning = this.client.data.doubtAbout(tile);
+    if (!warning || (await this.confirm(warning))) this.answer(option, tile);
   }
 
   /** Asks whether the player is sure. The dialog closes with the question. */
@@ -172,12 +172,12 @@ export class OpenOffer {
     const site = globalData.mySite;
     const seats = () => hub.uiManager.get_loaded_ui('UiGameUser');
     seats()?.SetInitCount(site);
-    const tell = (withGrace: number) => {
-      const left = withGrace - GRACE;
-      remind(left);
-      seats()?.SetleftCount(site, String(Math.max(0, left)));
+    const updateTime = (withGrace: number) => {
+      const remaining = withGrace - GRACE;
+      remind(remaining);
+      seats()?.SetleftCount(site, String(Math.max(0, remaining)));
     };
-    const stop = countDownByClock(seconds + GRACE, tell, () => {
+    const stop = countDownByClock(seconds + GRACE, updateTime, () => {
       if (!this.client.data.isServerTimed) this.startAutoPlay();
     });
     this.stop = () => {

@@ -36,7 +36,7 @@ export function playerBadges({ bells = [], revivals = [] }: Partial<Guards>, pla
 
 type Counts = readonly { user_id: number; count: number }[];
 
-function learn(counts: number[], players: Counts): void {
+function storeCounts(counts: number[], players: Counts): void {
   for (const { user_id, count } of players) counts[mjTools.getUidToSiteInGame(user_id)] = count;
   hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
 }
@@ -46,7 +46,7 @@ export function hearBells(
   { data }: { data: mjDataBase },
   { players }: { players: { user_id: number; now_buff: number }[] },
 ): void {
-  learn(
+  storeCounts(
     data.bells,
     players.map(({ user_id, now_buff: count }) => ({ user_id, count })),
   );
@@ -58,7 +58,7 @@ export function handleRevivals(
   { players }: { players: { user_id: number; num: number }[] },
 ): void {
   if (!roomRow(globalData.goldSiteID)?.revive) return;
-  learn(
+  storeCounts(
     data.revivals,
     players.map(({ user_id, num: count }) => ({ user_id, count })),
   );

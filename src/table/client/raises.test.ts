@@ -6,12 +6,12 @@ import { mjDataBase } from './mjDataBase.ts';
 import { askForRaise, handleBankerRaise, showRaises } from './raises.ts';
 
 test('the window that waits for the banker closes when all players are asked for their raise', () => {
-  const gone: string[] = [];
-  Object.assign(hub, { AudioHelper: {}, uiManager: { HideFrm: (name: string) => gone.push(name) } });
+  const hidden: string[] = [];
+  Object.assign(hub, { AudioHelper: {}, uiManager: { HideFrm: (name: string) => hidden.push(name) } });
   Object.assign(globalData, { mySite: 2 });
   const data = Object.assign(new mjDataBase(), { currZhuangSite: 2 });
   void askForRaise({ data, sendRequest: () => {} } as unknown as mjClientBase, { la_num: 3, la_ji: [] });
-  expect(gone).toEqual(['uigamezhuangselect']);
+  expect(hidden).toEqual(['uigamezhuangselect']);
 });
 
 test('players see the banker’s raise while they choose their own; the other raises are revealed together', () => {

@@ -12,11 +12,11 @@ type Message<Id> = MessageOf<typeof common, Id>;
 
 const RAISES = ['bula', 'la1', 'la2'];
 /** The raise that is sent automatically for the banker, who isn't asked here. */
-const BANKER = 1;
+const BANKER_RAISE = 1;
 
 const isBanker = ({ data }: mjClientBase) => data.currZhuangSite === globalData.mySite;
 
-async function callOut(site: number, sign: string | undefined): Promise<void> {
+async function announce(site: number, sign: string | undefined): Promise<void> {
   if (sign) await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), sign);
 }
 
@@ -26,7 +26,7 @@ export function fixBanker({ data }: mjClientBase, { zhuangsite }: Message<106>):
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
 }
 
-/** 260: what else somebody scores for, once his kong has been called out. */
+/** Message 260: announces the additional score for a kong (铲), once the kong itself has been announced. */
 export async function callChan(_client: mjClientBase, { pSite }: Message<260>): Promise<void> {
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
   await main?.announcementShown;
@@ -38,7 +38,7 @@ export async function askForRaise(client: mjClientBase, { la_num }: Message<301>
   // Closes the question to the banker: not every server reports the answer first, and both windows use the same place.
   hub.uiManager.HideFrm('uigamezhuangselect');
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-  const piao = isBanker(client) ? BANKER : await choiceIn('UiGameLazhuang', la_num);
+  const piao = isBanker(client) ? BANKER_RAISE : await choiceIn('UiGameLazhuang', la_num);
   client.sendRequest(301, { pSite: globalData.mySite, piao });
 }
 
@@ -49,7 +49,7 @@ export async function showRaises({ data }: mjClientBase, { piaoArr }: Message<31
   // On a restored table, the raises are shown but not announced.
   if (data.board.seats.some(({ hand }) => hand.length)) return;
   // The banker's decision was already announced.
-  await Promise.all(piaoArr.map((raise, site) => site !== data.currZhuangSite && callOut(site, RAISES[raise])));
+  await Promise.all(piaoArr.map((raise, site) => site !== data.currZhuangSite && announce(site, RAISES[raise])));
 }
 
 /** Message 320: before the others, the banker may raise the stake (坐庄). */
@@ -67,6 +67,6 @@ export async function askBanker(client: mjClientBase): Promise<void> {
 export function handleBankerRaise({ data }: mjClientBase, { zuozhuangflag }: Message<321>): void {
   const { board, currZhuangSite: banker } = data;
   hub.uiManager.HideFrm('uigamezhuangselect');
-  void callOut(banker, zuozhuangflag ? 'zuozhuang' : 'buzuo');
+  void announce(banker, zuozhuangflag ? 'zuozhuang' : 'buzuo');
   data.raises = board.seats.map((_, site) => (site === banker ? zuozhuangflag : -1));
 }

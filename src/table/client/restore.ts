@@ -14,10 +14,10 @@ import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import { showSideWindows, uncoverHand } from './start.ts';
 import { light } from './turns.ts';
 
-type Whole = MessageOf<typeof common, 503>;
+type FullTable = MessageOf<typeof common, 503>;
 
 /** Message 503: the current state of the table, for a player who reconnects. */
-export function restoreTable(client: mjClientBase, message: Whole): void {
+export function restoreTable(client: mjClientBase, message: FullTable): void {
   const { data, gameDesk } = client;
   // The hand is decided, though the player may not have seen its end.
   if (data.isOver) globalData.deskStateType = DeskState.over;
@@ -39,7 +39,7 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
 /** Restores what mahjong and chess have in common: how far the game is, and whose turn it is. */
 export function restoreRoom(
   client: mjClientBase,
-  { currJu, maxJu, deskState }: Pick<Whole, 'currJu' | 'maxJu' | 'deskState'>,
+  { currJu, maxJu, deskState }: Pick<FullTable, 'currJu' | 'maxJu' | 'deskState'>,
   turn: Seat,
 ): void {
   const { data, gameDesk } = client;
@@ -64,7 +64,7 @@ export function restoreRoom(
  * from the hall.
  */
 export function sitDownAgain(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
-  const wasBetween = [DeskState.waiting, DeskState.over].some((one) => one === globalData.deskStateType);
+  const wasBetween = [DeskState.waiting, DeskState.over].some((value) => value === globalData.deskStateType);
   globalData.deskStateType = state;
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
@@ -79,8 +79,8 @@ export function sitDownAgain(client: Pick<mjClientBase, 'align'>, state: DeskSta
 }
 
 /** Seconds that the player whose turn it is has left. Some tables don't send this; everybody then has the full time. */
-function secondsLeft({ thinkTime, chupaiSite }: Partial<Whole>, all: number): number {
-  if (!thinkTime?.length) return all;
+function secondsLeft({ thinkTime, chupaiSite }: Partial<FullTable>, fullTime: number): number {
+  if (!thinkTime?.length) return fullTime;
   const used = Math.floor(globalData.getServerTime() / 1000) - (thinkTime[chupaiSite!] ?? 0);
   return Math.max(1, globalData.trusteeshipTime() - used);
 }

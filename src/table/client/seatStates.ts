@@ -43,7 +43,7 @@ export function handleDeskInfo(reply: SeatStates): void {
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (reply.ret !== 1) return;
   for (const { user_id, state } of reply.players) {
-    if (state === DECIDING) await awaitCoins(client, user_id);
+    if (state === DECIDING) await waitForCoins(client, user_id);
     if (state === OUT) leaveGame(client, { op_user_id: user_id });
   }
   handleDeskInfo(reply);
@@ -54,7 +54,7 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
  * Called for each player who is out of coins but may still buy some. The client's own player is offered coins again;
  * for others, the table shows who everybody is waiting for.
  */
-async function awaitCoins({ data }: mjClientBase, uid: number): Promise<void> {
+async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> {
   if (!data.is_GoldFlyArr.includes(uid)) data.is_GoldFlyArr.push(uid);
   if (uid === globalData.myUid) return offerCoins();
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), 0));
@@ -111,9 +111,9 @@ export function admitDefeat(): void {
  */
 export function tellOfStreamers(reply: SeatStates | null): void {
   const players = reply?.players ?? [];
-  const wanted = players.find(({ user_id }) => user_id === globalData.myUid)?.target ?? 0;
-  if (wanted > 0) {
-    const isHere = players.some(({ user_id, is_anchor }) => is_anchor === 1 && user_id === wanted);
+  const targetUid = players.find(({ user_id }) => user_id === globalData.myUid)?.target ?? 0;
+  if (targetUid > 0) {
+    const isHere = players.some(({ user_id, is_anchor }) => is_anchor === 1 && user_id === targetUid);
     hub.UiToast.showToast(isHere ? '太棒了，您和主播匹配到一起了，快去狙击他吧' : '太遗憾了，匹配主播失败');
   } else if (players.some(({ target }) => target === globalData.myUid)) {
     hub.uiManager.getUiFrm('SnipePopDialog', (form) => form.show({ type: 0, uidArr: [] }));

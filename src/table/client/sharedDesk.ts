@@ -23,7 +23,7 @@ function ownerOfDesk(uids: readonly number[], me: number): number | null {
 }
 
 /** The last desk at which the player was told whose skin is used. */
-let toldAt = 0;
+let announcedDesk = 0;
 
 /** Everybody plays on the best desk skin. A player who has just sat down is told whose it is. */
 export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
@@ -36,7 +36,7 @@ export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk
   if (owner === null) return;
   gameDesk.exchange_to_desk(owner);
   deskPlayers.find(({ uid }) => uid === owner)!.isHost = true;
-  if (!entergame?.isNormal || toldAt === deskID) return;
-  toldAt = deskID;
+  if (!entergame?.isNormal || announcedDesk === deskID) return;
+  announcedDesk = deskID;
   hub.uiManager.getUiFrm('uigamesharedesk', (form) => form.show(owner));
 }

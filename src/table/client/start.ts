@@ -22,7 +22,7 @@ type Message<Id> = MessageOf<typeof common, Id>;
 /**
  * How long to wait for the names and portraits of the others, in milliseconds. A slow response must not delay the hand.
  */
-const PATIENCE = 3000;
+const TIMEOUT = 3000;
 
 /** Message 101: a hand begins. */
 export async function startHand(client: mjClientBase, { currJu, maxJu }: Message<101>): Promise<void> {
@@ -97,7 +97,7 @@ export async function takeSeats(deskID: number, playerArr: { uid: number; site: 
   const deskPlayers = seated(playerArr);
   const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
   Object.assign(globalData, { deskStateType: DeskState.playing, deskID, deskPlayers, mySite });
-  await withTimeout(Promise.all(deskPlayers.map(loadPlayerInfo)), PATIENCE).catch(() => {});
+  await withTimeout(Promise.all(deskPlayers.map(loadPlayerInfo)), TIMEOUT).catch(() => {});
   if (globalData.deskPlayers !== deskPlayers) return false;
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   return true;
@@ -105,15 +105,19 @@ export async function takeSeats(deskID: number, playerArr: { uid: number; site: 
 
 /** The players by seat. Those who were here before keep their score. */
 export function seated(players: { uid: number }[]): typeof globalData.deskPlayers {
-  const before = globalData.deskPlayers;
-  return players.map(({ uid }, site) => ({ uid, site, score: before.find((one) => one.uid === uid)?.score ?? 0 }));
+  const previous = globalData.deskPlayers;
+  return players.map(({ uid }, site) => ({
+    uid,
+    site,
+    score: previous.find((entry) => entry.uid === uid)?.score ?? 0,
+  }));
 }
 
 export async function loadPlayerInfo(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   // The player's own data is already known, unless they return to a running hand, which may have changed their balance.
   const isKnown = player.uid === globalData.myUid && !!globalData.entergame?.isNormal;
-  const question = { target_user_id: player.uid, target_type: playerKind(), index: player.site };
-  const record = await hub.userManager.getUserBaseInfo(question, isKnown ? -1 : 0);
+  const query = { target_user_id: player.uid, target_type: playerKind(), index: player.site };
+  const record = await hub.userManager.getUserBaseInfo(query, isKnown ? -1 : 0);
   const { head, name: nick, gold_bean } = record;
   Object.assign(player, { head, nick });
   if (!globalData.isForCoins()) return;
@@ -123,9 +127,7 @@ export async function loadPlayerInfo(player: (typeof globalData.deskPlayers)[num
       successOrNull(await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid))?.number ?? player.score;
 }
 
-/**
- * Message 100: the player is asked whether they are ready for the next hand (10), or somebody reports being ready (20).
- */
+/** Message 100: asks whether the player is ready for the next hand (10), or reports that a player is ready (20). */
 export function handleReady(
   { data }: { data: { gold_can_ready: boolean } },
   { pSite, ready }: Pick<Message<100>, 'pSite' | 'ready'>,

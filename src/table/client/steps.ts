@@ -18,8 +18,8 @@ export interface StepTable {
 /** A fixed value, or one that depends on the message. */
 export type StepValue<Message = any> = number | ((message: Message) => number | undefined);
 
-export const stepValueOf = (said: StepValue | undefined, message: any): number | undefined =>
-  typeof said === 'function' ? said(message) : said;
+export const stepValueOf = (value: StepValue | undefined, message: any): number | undefined =>
+  typeof value === 'function' ? value(message) : value;
 
 /**
  * How a table handles one message: `change` updates the board, `play` animates the change, and then the display is
@@ -28,16 +28,17 @@ export const stepValueOf = (said: StepValue | undefined, message: any): number |
 export interface Step<Table extends StepTable = any, Message = any> {
   change?(board: Board, message: Message): void;
   /**
-   * `still` returns false as soon as the next message is being handled. Check it before moving anything after a wait.
+   * `isCurrent` returns false as soon as the next message is being handled. Check it before moving anything after a
+   * wait.
    */
-  play?(table: Table, message: Message, still?: () => boolean): unknown;
+  play?(table: Table, message: Message, isCurrent?: () => boolean): unknown;
   /** How long the next message waits at most, in seconds. 0 lets it begin at once. */
   holdSeconds?: StepValue<Message>;
   /**
    * Id of the acknowledgement that the server waits for. It is sent when the step has been shown or its time is over.
    */
   ackId?: StepValue<Message>;
-  /** Seconds after which `ack` is sent, whatever is being shown. */
+  /** Seconds after which the acknowledgement `ackId` is sent, whatever is being shown. */
   ackAfter?: StepValue<Message>;
   /** Whether the player's own move is shown at once, before the server reports it. */
   isOptimistic?: boolean;
@@ -46,33 +47,33 @@ export interface Step<Table extends StepTable = any, Message = any> {
 /** Steps by message id. */
 export type Steps<Table extends StepTable = any> = { readonly [id: number]: Step<Table> };
 
-/** Adds to what a step shows; `more` runs first. */
+/** Adds to what a step shows; `extra` runs first. */
 export const extendStep = <Table extends StepTable>(
   step: Step | undefined,
-  more: (table: Table, message: any) => void,
+  extra: (table: Table, message: any) => void,
 ): Step<Table> => ({
   ...step,
-  play: (table, message, still) => {
-    more(table, message);
-    return step?.play?.(table, message, still);
+  play: (table, message, isCurrent) => {
+    extra(table, message);
+    return step?.play?.(table, message, isCurrent);
   },
 });
 
 /** A step that only stores values from the message in the table's data. */
 export const storeInData = <Data extends object, Message>(
-  told: (message: Message) => Partial<Data>,
+  toFields: (message: Message) => Partial<Data>,
 ): Step<any, Message> => ({
-  play: ({ data }, message) => void Object.assign(data, told(message)),
+  play: ({ data }, message) => void Object.assign(data, toFields(message)),
   holdSeconds: 0,
 });
 
-const HOLD = 3;
+const DEFAULT_HOLD = 3;
 
 /**
  * For each table, the step that the next message is waiting for. When the step ends, the display is matched to the
  * board.
  */
-const awaited = new WeakMap<StepTable, Step>();
+const awaitedSteps = new WeakMap<StepTable, Step>();
 
 /** Runs a step. Returns a promise that the next message has to wait for, or undefined if it can begin at once. */
 export function runStep(table: StepTable, step: Step, message: any): Promise<void> | undefined {
@@ -87,18 +88,18 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   const ackAfter = stepValueOf(step.ackAfter, message);
   if (ackAfter !== undefined) clock.after(1000 * ackAfter, acknowledge);
   let isShowing = true;
-  const hold = stepValueOf(step.holdSeconds, message) ?? HOLD;
+  const hold = stepValueOf(step.holdSeconds, message) ?? DEFAULT_HOLD;
   const end = () => {
     isShowing = false;
-    if (awaited.get(table) === step) awaited.delete(table);
-    if (hold || !awaited.has(table)) table.align();
+    if (awaitedSteps.get(table) === step) awaitedSteps.delete(table);
+    if (hold || !awaitedSteps.has(table)) table.align();
     if (ackAfter === undefined) acknowledge();
   };
   if (!step.play) {
     end();
     return undefined;
   }
-  if (hold) awaited.set(table, step);
+  if (hold) awaitedSteps.set(table, step);
   const play = async () => step.play!(table, message, () => isShowing);
   const shown = play();
   // When the time is over, everything that is still moving is put in its place.

@@ -4,13 +4,13 @@ import { hub } from '../../hub.ts';
 import { storySteps } from './storySteps.ts';
 
 test('the next player comments on each claim, but the new player never says anything', () => {
-  const heard: [view: number, words: string][] = [];
-  const seats = { talk: (view: number, words: string) => void (view < 4 && heard.push([view, words])) };
+  const spoken: [view: number, words: string][] = [];
+  const seats = { talk: (view: number, text: string) => void (view < 4 && spoken.push([view, text])) };
   Object.assign(globalData, { mySite: 2, pNumMax: 4 });
   hub.uiManager = { get_loaded_ui: () => seats } as never;
   hub.storyGuideHelper = { isGuideIng: true } as never;
   const steps = storySteps({});
   for (const pSite of [2, 0, 1]) void steps[202]!.play!({} as never, { pSite });
-  expect(heard.map(([view]) => view)).toEqual([1, 3]);
-  expect(heard[0]![1]).toMatch(/牌技不赖|运气好点/);
+  expect(spoken.map(([view]) => view)).toEqual([1, 3]);
+  expect(spoken[0]![1]).toMatch(/牌技不赖|运气好点/);
 });

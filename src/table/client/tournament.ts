@@ -8,7 +8,7 @@ import { hub } from '../../hub.ts';
 
 const { MATCH_GAME_START, MATCH_LUNCI_START, MATCH_WAIT_SHOW, MATCH_AGAIN_JU_START, MATCH_JU_START } = EventName;
 
-interface Waiting {
+interface WaitingState {
   events: string[];
   action?: number;
   /** Shown in debug builds. */
@@ -16,7 +16,7 @@ interface Waiting {
 }
 
 /** What a player who reconnects without a desk sees, by their state in the tournament. */
-const WAITING: Record<number, Waiting | undefined> = {
+const WAITING: Record<number, WaitingState | undefined> = {
   1: { events: [MATCH_GAME_START], words: '等待开始' },
   2: { events: [MATCH_LUNCI_START], action: 4, words: '等待一轮开始' },
   3: { events: [MATCH_AGAIN_JU_START, MATCH_JU_START], words: '等待匹配' },
@@ -52,8 +52,8 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
     return;
   }
   const { match } = instance;
-  const own = match.app_user_list.find(({ app_user_id }) => app_user_id === globalData.myUid);
-  const waiting = WAITING[own?.state ?? 0];
+  const ownEntry = match.app_user_list.find(({ app_user_id }) => app_user_id === globalData.myUid);
+  const waiting = WAITING[ownEntry?.state ?? 0];
   if (!waiting) return;
   const { events, action, words } = waiting;
   for (const name of events) eventMananger.sendEvent(name);

@@ -22,9 +22,10 @@ beforeEach(() => {
 });
 
 /**
- * Simulates the message that `hand` waits for `waits` after discarding `discard`, or as it is if `discard` is empty.
+ * Simulates the message that lists the tiles (`waits`) for which `hand` waits after discarding `discard`, or as it is
+ * if `discard` is empty.
  */
-function hear(hand: string, discard: string, waits: string): void {
+function receiveReady(hand: string, discard: string, waits: string): void {
   data.board.seats[0]!.hand = tiles(hand);
   const paiArr = tileValues(waits).map((paiVal) => ({ paiVal, leavenum: 3, paiflg: 0, paiBeiShu: 1 }));
   const tingArr = waits ? [{ chuPai: tileValues(discard)[0] ?? 0, tingcnt: paiArr.length, paiArr }] : [];
@@ -32,21 +33,21 @@ function hear(hand: string, discard: string, waits: string): void {
 }
 
 test('a light passes over the hand when the tiles that it waits for have changed', () => {
-  hear('1234万', '', '14万');
-  hear('1234万 9筒', '9筒', '14万');
+  receiveReady('1234万', '', '14万');
+  receiveReady('1234万 9筒', '9筒', '14万');
   expect(shown).toHaveLength(1);
-  hear('1234万', '', '41万');
+  receiveReady('1234万', '', '41万');
   expect(shown).toHaveLength(1);
-  hear('2345万', '', '25万');
+  receiveReady('2345万', '', '25万');
   expect(shown).toHaveLength(2);
-  hear('1358万', '', '');
-  hear('2345万', '', '25万');
+  receiveReady('1358万', '', '');
+  receiveReady('2345万', '', '25万');
   expect(shown).toHaveLength(3);
 });
 
-test('ignores the tiles that the hand would wait for if somebody has won meanwhile', () => {
+test('ignores the tiles that the hand would wait for if a player has won meanwhile', () => {
   data.isOver = true;
-  hear('1234万', '', '14万');
+  receiveReady('1234万', '', '14万');
   expect([shown, data.isTing]).toEqual([[], false]);
 });
 
@@ -61,16 +62,16 @@ test.each([0, 1])('after a discard, the countdown starts %i s lower than after a
   expect(times).toEqual([12, 12 - less]);
 });
 
-test('highlights tiles like the drawn one until the player touches another or somebody has moved', async () => {
+test('highlights tiles equal to the drawn one until a player has moved or the player touches another tile', async () => {
   const [drawn, other] = tiles('5筒 2条');
-  const draws = (pSite: number) => draw(client, { pSite, paiNum: 1, paiArr: [], showAni: 0 });
+  const drawFor = (pSite: number) => draw(client, { pSite, paiNum: 1, paiArr: [], showAni: 0 });
   data.board.seats[0]!.drawn = [drawn!];
-  await draws(0);
+  await drawFor(0);
   expect(data.hand.highlightedValue).toBe(drawn!.value);
   await discard(client, { pSite: 0, paiNum: 1, paiArr: [], flgReconn: 0 });
   expect(data.hand.highlightedValue).toBe(0);
   data.hand.raised = other!;
-  await draws(1);
+  await drawFor(1);
   expect(data.hand.highlightedValue).toBe(other!.value);
 });
 

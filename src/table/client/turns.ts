@@ -34,8 +34,8 @@ export function beginTurns(client: mjClientBase, { pSite }: Message<30>): void {
 /** Like `beginTurns`, but also asks the player to discard if they are the banker. */
 export function beginTurnsWithNotice(client: mjClientBase, message: Message<30>): void {
   beginTurns(client, message);
-  const isAsked = message.pSite === globalData.mySite && !client.data.trusteeshipState && !isWatching();
-  if (isAsked) showTip('您是庄家，请出牌!');
+  const mustDiscard = message.pSite === globalData.mySite && !client.data.trusteeshipState && !isWatching();
+  if (mustDiscard) showTip('您是庄家，请出牌!');
 }
 
 /** Highlights tiles like the one that the player touches or, if there is none, tiles of this value. */
@@ -62,8 +62,8 @@ function moveOn(client: mjClientBase, site: Seat): void {
   const { data } = client;
   showTurn(client, site, data.lessAfterMove);
   light(data);
-  const own = data.board.seats[globalData.mySite];
-  if (data.isTing && own && !mayDiscard(own)) client.acknowledge(Opt_Enum_MJ.OPT_TINGDATA);
+  const ownSeat = data.board.seats[globalData.mySite];
+  if (data.isTing && ownSeat && !mayDiscard(ownSeat)) client.acknowledge(Opt_Enum_MJ.OPT_TINGDATA);
 }
 
 export function discard(client: mjClientBase, message: Message<200>): Promise<void> {
@@ -146,12 +146,12 @@ export function trustees(client: mjClientBase, { playerArr }: Message<506>): voi
 /** Message 210: the tiles that the hand waits for, now and after each discard. */
 export function ready(client: mjClientBase, message: Message<210>): void {
   const { data } = client;
-  // This message was requested after the discard on which somebody has won.
+  // This message was requested after the discard on which a player has won.
   if (data.isOver) return;
   data.isTing = message.tingflag === 1;
   learnWaits(data, message);
-  const own = data.board.seats[globalData.mySite];
-  const isWaiting = !!own && !mayDiscard(own);
+  const ownSeat = data.board.seats[globalData.mySite];
+  const isWaiting = !!ownSeat && !mayDiscard(ownSeat);
   data.canHuArr = isWaiting ? (data.tingArr.get(0) ?? null) : null;
   // Drawing a tile and discarding it again changes nothing.
   const waits = data.isTing ? waitsOf(data.canHuArr) || data.cantingData : '';
@@ -185,8 +185,8 @@ export function learnWaits(data: mjDataBase, { tingflag, tingArr }: Message<210>
 const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
 
 /** Returns the best discards, or an empty list if all are equal. */
-export function bestBy(options: ReadyOption[], worth: (option: ReadyOption) => number): number[] {
-  const most = Math.max(...options.map(worth));
-  const best = options.filter((option) => worth(option) === most);
+export function bestBy(options: ReadyOption[], scoreOf: (option: ReadyOption) => number): number[] {
+  const highest = Math.max(...options.map(scoreOf));
+  const best = options.filter((option) => scoreOf(option) === highest);
   return best.length < options.length ? best.map(({ chuPai }) => chuPai) : [];
 }

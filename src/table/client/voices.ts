@@ -31,12 +31,12 @@ export const spokenIn =
       const phrase = language === '1' ? dialect[Number(number) - first] : COMMON[Number(number)];
       return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
     }
-    const own = (globalData.gameSound as MjSoundBase | undefined)?.wordFor(Number(number));
-    const [say, file] = own ? [own, EFFECT] : (CALLS[number!] ?? [inWords(Number(number)), TILE]);
+    const gameText = (globalData.gameSound as MjSoundBase | undefined)?.wordFor(Number(number));
+    const [say, file] = gameText ? [gameText, EFFECT] : (CALLS[number!] ?? [spokenName(Number(number)), TILE]);
     return { say, file, pitch };
   };
 
-const inWords = (tile: number) => tileName(tile).replace(/\d/, (digit) => DIGITS[Number(digit)]!);
+const spokenName = (tile: number) => tileName(tile).replace(/\d/, (digit) => DIGITS[Number(digit)]!);
 
 registerSounds({
   'audio_normal://*': spokenIn(DIALECT),

@@ -17,8 +17,8 @@ import { ready } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
-const ASSISTANTS = 1;
-const OVER = 60;
+const ASSISTANT_TYPE = 1;
+const HAND_OVER = 60;
 
 const leave = (done?: () => void) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, done);
 
@@ -41,9 +41,9 @@ async function seatAssistants(client: mjClientBase, { deskId, playerArr }: Messa
   await client.gameDesk.setCameraSite(globalData.ownerSite);
 }
 
-/** An assistant's name and portrait depend on the kind of assistant. */
+/** Loads the data of a seated assistant. The name and portrait depend on the kind of assistant. */
 export async function learnOfAssistant(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
-  const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANTS });
+  const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANT_TYPE });
   if (record.master === globalData.myUid) globalData.mySite = player.site;
   const { headShow: head = record.head, name: nick = record.name } = D.assistant[record.assistant_id] ?? {};
   Object.assign(player, { head, nick });
@@ -56,7 +56,7 @@ function restore(client: mjClientBase, message: Message<503>): void {
   const playerData = message.playerData.map((seat) =>
     seat.pSite === globalData.mySite ? seat : { ...seat, showPaiArr: [] },
   );
-  if (message.deskState >= OVER) showQuestion({ message: '对局已结束', ok: '确定' }, () => leave());
+  if (message.deskState >= HAND_OVER) showQuestion({ message: '对局已结束', ok: '确定' }, () => leave());
   restoreTable(client, { ...message, daoState: 0, playerData });
   globalData.deskStateType = DeskState.none;
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.showAsReplay());
@@ -67,7 +67,7 @@ function showOffer(_client: mjClientBase, { pSite, optArr }: Offer): void {
   if (pSite === globalData.mySite) hub.uiManager.getUiFrm('UiGameOper', (form) => form.ask_oper_select(optArr, null));
 }
 
-/** Every move closes the current question. */
+/** Makes every move close the panel with the current options. */
 const endOffer = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   Object.fromEntries(
     Object.entries(steps).map(([id, step]) => {

@@ -13,7 +13,7 @@ import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 
 /** Seconds until the player is ready automatically. */
-const PATIENCE = 16;
+const READY_TIMEOUT = 16;
 const READY = 20;
 
 interface Buttons {
@@ -29,13 +29,15 @@ interface Buttons {
 export class RoundEnd {
   /** Whether another hand follows at this desk. A player who left now would still play it, without seeing it. */
   isBetween = false;
-  private left = 0;
+  private remaining = 0;
   private readonly changes = new OneAtATime();
 
   constructor(private readonly form: UiFrmBase & Buttons) {
-    UIEventListener.Get(form.btnReady).Click(() => this.goOn());
-    UIEventListener.Get(form.btnhuan).Click(() => void this.changes.run(() => withWaitingOverlay(this.change())));
-    UIEventListener.Get(form.btnNext_Qaun).Click(() => void this.changes.run(() => withWaitingOverlay(this.again())));
+    UIEventListener.Get(form.btnReady).Click(() => this.continueRound());
+    UIEventListener.Get(form.btnhuan).Click(() => void this.changes.run(() => withWaitingOverlay(this.changeDesk())));
+    UIEventListener.Get(form.btnNext_Qaun).Click(
+      () => void this.changes.run(() => withWaitingOverlay(this.playAgain())),
+    );
   }
 
   /** Returns false in rooms where each hand is played on its own. */
@@ -60,19 +62,19 @@ export class RoundEnd {
   /** Called when the desk waits for the player. */
   askForReady(): void {
     this.form.unschedule(this.tick);
-    this.left = PATIENCE;
+    this.remaining = READY_TIMEOUT;
     this.form.btnReady.active = true;
     this.tick();
     this.form.schedule(this.tick, 1);
   }
 
   private readonly tick = (): void => {
-    this.left--;
-    if (this.left <= 0) this.goOn();
-    else this.form.btnReady.child('sub')!.ensureComponent(Label).text = `${this.left}S后自动开始下局`;
+    this.remaining--;
+    if (this.remaining <= 0) this.continueRound();
+    else this.form.btnReady.child('sub')!.ensureComponent(Label).text = `${this.remaining}S后自动开始下局`;
   };
 
-  private goOn(): void {
+  private continueRound(): void {
     this.form.hide();
     globalData.gameClient?.cmd_100(globalData.mySite, READY);
   }
@@ -81,14 +83,14 @@ export class RoundEnd {
    * The player has agreed and now waits for the others. Hide the button, because the server might refuse a second
    * request, and the player would lose the others.
    */
-  private async again(): Promise<void> {
+  private async playAgain(): Promise<void> {
     if (await hub.deskManager.goldAgainPlayGame(currentRoom(), true)) this.form.btnNext_Qaun.active = false;
   }
 
-  private async change(): Promise<void> {
-    const still = this.form.trackOpening();
+  private async changeDesk(): Promise<void> {
+    const isCurrent = this.form.trackOpening();
     await hub.deskService.leaveDesk();
     // The player may have left meanwhile.
-    if (still()) hub.deskManager.goldAgainPlayGame(currentRoom());
+    if (isCurrent()) hub.deskManager.goldAgainPlayGame(currentRoom());
   }
 }

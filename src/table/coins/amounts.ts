@@ -3,15 +3,20 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import { hub } from '../../hub.ts';
 
 const COINS = { name: '金币', icon: 'art://item-coin', write: (value: number) => dovTools.format(value) };
-const SECOND = { name: '穗贝', icon: 'art://item-crystal', write: (value: number) => dovTools.format(value, 2, 2) };
-const OF_BATTLES = {
+const SECOND_CURRENCY = {
+  name: '穗贝',
+  icon: 'art://item-crystal',
+  write: (value: number) => dovTools.format(value, 2, 2),
+};
+const BATTLE_CURRENCY = {
   name: '松晶',
   icon: 'art://item-crystal-pile',
   write: (value: number) => hub.BattleUtils.numToTxtForM(value),
 };
 
 /** The currency that the room is played for. */
-const currency = () => (globalData.isSongJingGame() ? OF_BATTLES : globalData.isSuibeiRule() ? SECOND : COINS);
+const currency = () =>
+  globalData.isSongJingGame() ? BATTLE_CURRENCY : globalData.isSuibeiRule() ? SECOND_CURRENCY : COINS;
 
 export const amount = (value: number): string => `${value < 0 ? '-' : ''}${currency().write(Math.abs(value))}`;
 

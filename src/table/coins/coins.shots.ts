@@ -12,7 +12,7 @@ import type { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { recordHand } from './profit.ts';
 
 /** A coin room with four players. */
-async function table(board = middle()): Promise<void> {
+async function openTable(board = middle()): Promise<void> {
   await showBoard(board);
   globalData.goldSiteID = 1;
   D.roomRule = { 1: { rulename: '大众麻将', roomname: '新手场', ruletype: 0, noless: [906, 0, 200, 60] } } as any;
@@ -33,7 +33,7 @@ function offerStarts(free: number, cards: number): void {
   D.gameRule = { 1: { ruleid: 1, gameid: 1001, roomid: [1, 2], rulename: '大众麻将' } };
   me().gold_bean = 20_000;
   Object.assign(hub.doubleCardHelper, {
-    canshowDoubleCard: async (tell: (isAllowed: boolean, hands: number) => void) => tell(true, 20),
+    canshowDoubleCard: async (onResult: (isAllowed: boolean, hands: number) => void) => onResult(true, 20),
     getDoubleUnLockInfo: async () => ({ ex_tm: clock.now(), tm: free, total_tm: 5 }),
     getInfiniteInfo: async () => null,
   });
@@ -44,7 +44,7 @@ function offerStarts(free: number, cards: number): void {
 export const shots = {
   /** Everything that a row of the settlement can contain. */
   settlement: async () => {
-    await table();
+    await openTable();
     globalData.myUid = 500001;
     Object.defineProperty(hub.danManager, 'danOnOff', { value: true });
     D.VQrankConfig = Object.fromEntries(
@@ -65,20 +65,20 @@ export const shots = {
     });
   },
   doubleStart: async () => {
-    await table(emptyBoard());
+    await openTable(emptyBoard());
     offerStarts(3, 2);
     const form = (await openForm('uigameDoubleStart')) as unknown as uigameDoubleStart;
     form.setData(1);
   },
   doubleStartCards: async () => {
-    await table(emptyBoard());
+    await openTable(emptyBoard());
     offerStarts(0, 2);
     const form = (await openForm('uigameDoubleStart')) as unknown as uigameDoubleStart;
     form.setData(1);
   },
   /** Doubling cards are missing. In addition to them, goods that last longer are offered. */
   doubleStartBuy: async () => {
-    await table(emptyBoard());
+    await openTable(emptyBoard());
     const goods = { currency: 1, goods_reward: 1, goods_nums: 1 };
     Object.assign(D.shopGoods, {
       9001: {
@@ -108,12 +108,12 @@ export const shots = {
     tip.setBuyNum(20);
   },
   insurance: async () => {
-    await table();
+    await openTable();
     await openForm('uigameBaoPeiUseTip', -1850);
   },
   /** After a hand that has won a key for a divine beast room. */
   beastBall: async () => {
-    await table();
+    await openTable();
     offerStarts(0, 2);
     D.godBeastItem = { 1: { lootItemId: 911 } };
     D.godBeastRoom = { 2001: { roomid: 2001, keyItemId: 911, keyItemNum: 3 } };
@@ -138,14 +138,14 @@ export const shots = {
     await hub.uiManager.get_loaded_ui('UiGameMain')!.ball.refresh(true);
   },
   insuranceCards: async () => {
-    await table();
+    await openTable();
     const tip = await openForm('uigameBaoPeiCardBuyTip');
     (tip as any).setMessage(
       '你的钻石不够了, 是否花费6元充值60钻石？\n充值成功以后将会消耗40钻石，获得8张保赔卡并立即使用？',
     );
   },
   deskRecord: async () => {
-    await table();
+    await openTable();
     const hands = [
       [-50, 150, -50, -50],
       [0, 0, 0, 0],
@@ -155,7 +155,7 @@ export const shots = {
     await openForm('uiGameGoldRecord', { user_list: [500001, 500002, 500003, 100777], score_list });
   },
   knockedOut: async () => {
-    await table();
+    await openTable();
     await openForm('uigameHitFly');
     await openForm('uiGameGoldReady', 3);
     await openForm('uiGamegoldflytip', 1, 0);
@@ -163,7 +163,7 @@ export const shots = {
     await openForm('uiGamegoldflytip', 2, 1);
   },
   profit: async () => {
-    await table();
+    await openTable();
     D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
     globalData.clearProfitData();
     for (let exp = 40; exp <= 240; exp += 20) {

@@ -18,7 +18,7 @@ import { climb, recordHand } from './profit.ts';
 
 const time = setClock(new VirtualClock());
 /** Requests that were sent, and whether the player left the table. */
-let happened: unknown[];
+let actions: unknown[];
 
 beforeAll(async () => {
   vi.spyOn(log, 'write').mockReturnValue();
@@ -27,16 +27,16 @@ beforeAll(async () => {
   app.run();
   globalData.loginState = true;
   eventMananger.AddListener(EventName.on_gamebf__closeroom, (then?: () => void) =>
-    happened.push(then === sayNoRoom ? 'left, and told why' : 'left'),
+    actions.push(then === sayNoRoom ? 'left, and told why' : 'left'),
   );
   hub.msgHelper.sendMsg = ((_key: number, _module: number, message: any, answer?: (reply: object) => void) => {
-    happened.push(message.GetFuncID());
+    actions.push(message.GetFuncID());
     answer?.({ ret: 0, __retErr: true });
   }) as any;
 });
 
 beforeEach(() => {
-  happened = [];
+  actions = [];
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
   const room = { playId: 1, ruletype: 0, maxcoins: -1, rulename: '大众麻将' };
   D.roomRule = {
@@ -57,7 +57,7 @@ async function open<Name extends keyof Forms>(name: Known<Name>): Promise<FormOf
   return form;
 }
 
-const press = (button: Node) => (button.component('UIEventListener') as any).onClick();
+const tapButton = (button: Node) => (button.component('UIEventListener') as any).onClick();
 
 test.each([
   ['within a level', 40, 1, [0.4]],
@@ -78,9 +78,9 @@ test('the profit window lists the ten newest hands, then the player leaves the t
   // Presses the button that Esc would press.
   closerOf(form)!.click();
   await time.pass(1700);
-  expect([form.label_level.text, happened]).toEqual(['2级', []]);
+  expect([form.label_level.text, actions]).toEqual(['2级', []]);
   await time.pass(300);
-  expect([happened, globalData.gold_profit_recordList, globalData.gold_profit_initLevel]).toEqual([['left'], [], -1]);
+  expect([actions, globalData.gold_profit_recordList, globalData.gold_profit_initLevel]).toEqual([['left'], [], -1]);
 });
 
 test.each<[string, boolean, number, unknown[], string | undefined]>([
@@ -91,12 +91,12 @@ test.each<[string, boolean, number, unknown[], string | undefined]>([
   hub.userManager.getLocalUserData(globalData.myUid).gold_bean = coins;
   hub.activityManager.chekGameHitFlyAfterAct = async () => isOffered;
   const form = await open('uigameHitFly');
-  press(form.btn_start);
+  tapButton(form.btn_start);
   await time.pass(600);
-  if (isOffered) press(form.btn_start);
+  if (isOffered) tapButton(form.btn_start);
   await time.pass(600);
   const tip = hub.uiManager.getUIVisible('uihalldoubletip') ? hub.uiManager.get_loaded_ui('uihalldoubletip') : null;
-  expect([happened, tip?.okLab.text]).toEqual([expected, button]);
+  expect([actions, tip?.okLab.text]).toEqual([expected, button]);
   tip?.hide();
 });
 

@@ -15,13 +15,14 @@ export interface HuntOutcome {
  * there was no hunt.
  */
 export function huntOutcome(players: HandResult['players'], uid: number): HuntOutcome | null {
-  const own = players.find(({ user_id }) => user_id === uid);
+  const ownResult = players.find(({ user_id }) => user_id === uid);
   const huntersOf = (quarry: number) => players.filter(({ target }) => target === quarry).map(({ user_id }) => user_id);
-  const hunted = own?.target && players.find(({ user_id, is_anchor }) => user_id === own.target && is_anchor === 1);
+  const hunted =
+    ownResult?.target && players.find(({ user_id, is_anchor }) => user_id === ownResult.target && is_anchor === 1);
   if (hunted) return { type: hunted.real_score < 0 ? Hunt.WON : Hunt.LOST, uidArr: huntersOf(hunted.user_id) };
   const uidArr = huntersOf(uid);
-  if (!own || !uidArr.length) return null;
-  return { type: own.real_score < 0 ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr };
+  if (!ownResult || !uidArr.length) return null;
+  return { type: ownResult.real_score < 0 ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr };
 }
 
 const HUNTED = { words: '目标', isGood: false };

@@ -30,10 +30,10 @@ const TOWN_ITEMS = [TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownIt
  */
 export function recordHand(gain: Gain, isWin: boolean, reward: TownPushes[34702] | null = null): void {
   const { account_exp = 0, final_account_exp = 0, final_account_level = 1 } = gain;
-  const before = final_account_exp - account_exp;
+  const expBefore = final_account_exp - account_exp;
   if (globalData.gold_profit_initLevel < 0) {
-    globalData.gold_profit_initLevel = levelAt(before);
-    globalData.gold_profit_initExp = before;
+    globalData.gold_profit_initLevel = levelAt(expBefore);
+    globalData.gold_profit_initExp = expBefore;
   }
   globalData.gold_profit_nowExp = final_account_exp;
   globalData.gold_profit_nowLevel = final_account_level;

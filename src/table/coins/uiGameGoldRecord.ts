@@ -84,7 +84,7 @@ export class uiGameGoldRecord extends formOf(layout) {
   }
 }
 
-/** Of players who have left, only the id is known. */
+/** For players who have left, only the id is known. */
 function addUser(place: Node, uid: number): void {
   const cell = fieldsOf(buildNode(user, 'user', place), user);
   const player = globalData.getPlayerByUID(uid);

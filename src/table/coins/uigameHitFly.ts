@@ -61,7 +61,7 @@ const MOVES = {
   },
 };
 
-const closeTable = (...how: unknown[]) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, ...how);
+const closeTable = (...args: unknown[]) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, ...args);
 
 /** Lets players who are out of the current hand leave before its end. */
 @window('ui_game_base://uigameHitFly', layout)
@@ -74,7 +74,7 @@ export class uigameHitFly extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_start).Click(() => void this.goOn());
+    UIEventListener.Get(this.btn_start).Click(() => void this.continuePlaying());
     UIEventListener.Get(this.btn_leave).Click(() => {
       if (globalData.gameData?.is_GoldFly) void this.leaveGame(closeTable);
     });
@@ -99,7 +99,7 @@ export class uigameHitFly extends formOf(layout) {
     this.btn_start.opacity = on ? 255 : 140;
   }
 
-  private async goOn(): Promise<void> {
+  private async continuePlaying(): Promise<void> {
     if (!this.btn_start.component(Button)!.interactable) return;
     this.enableStart(false);
     if (!this.isFirst) return this.againGame();
@@ -111,9 +111,9 @@ export class uigameHitFly extends formOf(layout) {
   }
 
   /** The player leaves, whatever the response is. */
-  async leaveGame(then: () => void): Promise<void> {
+  async leaveGame(next: () => void): Promise<void> {
     await request(113014, {}, { key: globalData.deskID });
-    then();
+    next();
   }
 
   againGame(): void {

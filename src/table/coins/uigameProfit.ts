@@ -27,9 +27,9 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const WIDTH = 820;
-const MOST = 10;
+const MAX_ROWS = 10;
 /** The lower edge of the list, relative to the box. */
-const EDGE = 80;
+const LIST_EDGE = 80;
 
 const record = rowCard(
   { size: [WIDTH, 66] },
@@ -75,10 +75,10 @@ const layout = dialog(
   },
 );
 
-const myExp = (words: string) =>
+const gainText = (words: string) =>
   text(words, { at: [340, 20], scale: 1.1, fontSize: 28, weight: 900, color: '#E0701A' });
 
-const numbers = (gained: number, need: number) =>
+const expText = (gained: number, need: number) =>
   `<color=${INK.second}>经验值：</color><color=#E0701A>${gained}</color><color=${INK.second}>/${need}</color>`;
 
 /** Sums up the experience and items that the hands of a stay have brought, then leads back to the hall. */
@@ -86,7 +86,7 @@ const numbers = (gained: number, need: number) =>
 export class uigameProfit extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_sure).Click(() => void this.takeAll());
+    UIEventListener.Get(this.btn_sure).Click(() => void this.collectAll());
   }
 
   override reload(): void {
@@ -100,7 +100,7 @@ export class uigameProfit extends formOf(layout) {
     this.setProgress(exp, level);
     const { content } = this.ScrollView_recordlist;
     content!.removeChildren();
-    for (const hand of hands.slice(-MOST).reverse()) showRecord(buildNode(record, 'record', content!), hand);
+    for (const hand of hands.slice(-MAX_ROWS).reverse()) showRecord(buildNode(record, 'record', content!), hand);
     this.ScrollView_recordlist.scrollToTop();
   }
 
@@ -113,11 +113,11 @@ export class uigameProfit extends formOf(layout) {
   setProgress(exp: number, level: number): void {
     const stage = stageOf(level);
     this.progress.progress = stage ? (exp - stage.base) / stage.need : 1;
-    this.nowlevel.text = stage ? numbers(exp - stage.base, stage.need) : `<color=${INK.second}>满级</color>`;
+    this.nowlevel.text = stage ? expText(exp - stage.base, stage.need) : `<color=${INK.second}>满级</color>`;
   }
 
   /** Fills the bar once for each level on the way. */
-  private async riseTo(exp: number, from: number): Promise<void> {
+  private async fillBarTo(exp: number, from: number): Promise<void> {
     for (const [at, part] of climb(exp, from).entries()) {
       const level = from + at;
       const { base, need } = stageOf(level)!;
@@ -133,13 +133,13 @@ export class uigameProfit extends formOf(layout) {
 
   // ---- leaving
 
-  private async takeAll(): Promise<void> {
+  private async collectAll(): Promise<void> {
     const { gold_profit_initLevel: from, gold_profit_nowExp: exp, gold_profit_nowLevel: level } = globalData;
     this.btn_sure.active = false;
     this.ScrollView_recordlist.scrollToTop(0.1);
     const rows = this.ScrollView_recordlist.content!.children;
-    if (from >= 0) void this.riseTo(exp, from).then(() => this.setProgress(exp, level));
-    for (const [at, row] of rows.entries()) this.scheduleOnce(() => this.takeOut(row), 0.1 * at);
+    if (from >= 0) void this.fillBarTo(exp, from).then(() => this.setProgress(exp, level));
+    for (const [at, row] of rows.entries()) this.scheduleOnce(() => this.collectRow(row), 0.1 * at);
     await this.wait(rows.length ? 0.1 * rows.length + 0.8 : 0);
     globalData.clearProfitData();
     this.hide();
@@ -147,9 +147,9 @@ export class uigameProfit extends formOf(layout) {
   }
 
   /** The row slides out, its experience moves up to the bar, and its reward flies into the box. */
-  private takeOut(row: Node): void {
+  private collectRow(row: Node): void {
     const { prop, score } = fieldsOf(row, record);
-    const gain = buildNode(myExp(score.text), 'gain', this.topBg);
+    const gain = buildNode(gainText(score.text), 'gain', this.topBg);
     tween(gain)
       .to(0.3, { scale: 0.9 })
       .call(() => gain.destroy())
@@ -158,7 +158,7 @@ export class uigameProfit extends formOf(layout) {
       const flying = prop.copy();
       const { x, y } = this.flying.toLocal(prop.worldPosition);
       // Rewards from rows below the edge of the list start at the edge.
-      this.flying.add(flying).setPosition(x, Math.max(y, EDGE));
+      this.flying.add(flying).setPosition(x, Math.max(y, LIST_EDGE));
       prop.active = false;
       tween(flying)
         .to(0.3, { x: 0, y: 0, scale: 0.6 }, { ease: 'quadIn' })

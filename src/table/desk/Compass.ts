@@ -25,7 +25,7 @@ const FACE = 2 * (COMPASS - 0.033);
 
 /** The compass in the middle of the table. Shows whose turn it is, the remaining time, and how many tiles are left. */
 export class Compass extends Component {
-  private lit: Node | null = null;
+  private turnLight: Node | null = null;
   private readonly letters: MeshRenderer[] = [];
   private readonly time: MeshRenderer[] = [];
   private readonly left: MeshRenderer[] = [];
@@ -34,8 +34,8 @@ export class Compass extends Component {
 
   override onLoad(): void {
     this.quad(face, 0, 0, FACE);
-    this.lit = this.quad(wedge, 0, 0, FACE).node;
-    this.lit.active = false;
+    this.turnLight = this.quad(wedge, 0, 0, FACE).node;
+    this.turnLight.active = false;
     for (let view = 0; view < 4; view++) {
       const letter = this.quad(wind, 0, 0, 0.15);
       this.place(letter.node, view, 0, -0.249);
@@ -75,9 +75,9 @@ export class Compass extends Component {
 
   showTurn(view: View): void {
     this.showWinds();
-    this.lit!.active = view >= 0;
+    this.turnLight!.active = view >= 0;
     if (view < 0) return;
-    this.lit!.rotationY = 180 + 90 * view;
+    this.turnLight!.rotationY = 180 + 90 * view;
     this.letters[view]!.cell += 4;
   }
 
@@ -112,13 +112,13 @@ export class Compass extends Component {
     for (const [at, mesh] of this.time.entries()) {
       mesh.node.active = true;
       mesh.cell = (isLate ? ROW.late : ROW.time) + Number(text[at]);
-      if (isLate) swell(mesh.node);
+      if (isLate) pulse(mesh.node);
     }
   }
 }
 
 /** Pulses once for each of the last seconds. */
-function swell(node: Node): void {
+function pulse(node: Node): void {
   stopTweens(node);
   node.setScale(TIME, 1, TIME * DIGIT_HEIGHT);
   tween(node)

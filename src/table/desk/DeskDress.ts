@@ -55,18 +55,21 @@ export class DeskDress {
   wear(uid: number): void {
     this.owner = uid;
     // A room may have a desk of its own, and a player may use one that is newer than this client.
-    const wanted = [globalData.getMjconfig()?.table?.desk?.(), deskModelOf(dressOf(uid).eff_paizhuo)];
-    const name = wanted.find((one) => one && prefabOf(one)) ?? PLAIN_DESK;
-    const still = trackLatest(this);
+    const candidates = [globalData.getMjconfig()?.table?.desk?.(), deskModelOf(dressOf(uid).eff_paizhuo)];
+    const name = candidates.find((candidate) => candidate && prefabOf(candidate)) ?? PLAIN_DESK;
+    const isCurrent = trackLatest(this);
     if (name === this.model?.name) return;
     const model = buildNode(prefabOf(name)!, name);
     // The old desk stays until the new one can be drawn.
     const missing = this.model ? missingBelow(model) : [];
-    if (!missing.length) this.put(model);
-    else void loadsSettled(missing).then(() => (still() && this.desk.isValid ? this.put(model) : model.destroy()));
+    if (!missing.length) this.showModel(model);
+    else
+      void loadsSettled(missing).then(() =>
+        isCurrent() && this.desk.isValid ? this.showModel(model) : model.destroy(),
+      );
   }
 
-  private put(model: Node): void {
+  private showModel(model: Node): void {
     this.model?.destroy();
     this.model = model;
     // Cloths don't write to the depth buffer, so things that stand on them have to be drawn later.
@@ -81,7 +84,7 @@ const WITHOUT_SHADOWS = 'iPad5,1';
 export function showChoices(): void {
   const { desk_select, pai_select, paimian_select, paimian_select_new, use_shadow } = settingHelper;
   coverPlainDesk(CLOTHS[chosen(CLOTHS, desk_select)]);
-  setTileBack(wornBack() ?? chosen(BACKS, pai_select));
+  setTileBack(equippedBack() ?? chosen(BACKS, pai_select));
   setTileFaces(paimian_select && paimian_select_new !== 0, ownFaces());
   setTileShadows(use_shadow && AppConfig.deviceName !== WITHOUT_SHADOWS);
 }
@@ -90,7 +93,7 @@ export function showChoices(): void {
  * The equipped back takes precedence over the one chosen in the settings. In friend rooms, everybody sees the plain
  * one.
  */
-function wornBack(): BackName | null {
+function equippedBack(): BackName | null {
   if (globalData.isAmongFriends()) return 'jade';
   const name = D.itemDress[dressOf(globalData.myUid).eff_paibei]?.dressPrefab;
   return name && name in BACKS ? (name as BackName) : null;

@@ -20,7 +20,7 @@ const COLORS: Record<string, string> = {
   eff_dachuguang_600008: LIGHTS.moon,
 };
 
-const COMMON = 'eff_dachuguang';
+const DEFAULT_GLOW = 'eff_dachuguang';
 
 /** Size of a lying tile, and how far the light reaches beyond it. */
 const [WIDTH, LENGTH, REACH] = [0.135, 0.185, 0.09];
@@ -29,11 +29,11 @@ const PIXELS = 640;
 const glows: Record<string, Material | undefined> = Object.fromEntries(
   Object.entries(COLORS).map(([name, color]) => [
     name,
-    registerMaterial(`light of ${name}`, { picture: lightOf(color), flat: true, order: 3 }),
+    registerMaterial(`light of ${name}`, { picture: glowPicture(color), flat: true, order: 3 }),
   ]),
 );
 
-function lightOf(color: string): Picture {
+function glowPicture(color: string): Picture {
   const [width, height] = [WIDTH + 2 * REACH, LENGTH + 2 * REACH].map((length) => Math.round(length * PIXELS));
   return {
     address: `table discard ${color}`,
@@ -63,7 +63,7 @@ function lightOf(color: string): Picture {
 /** The name of the light around this player's discards. In friend rooms, everybody has the common one. */
 export function glowNameOf(uid: number): string {
   const dress = globalData.isAmongFriends() || uid <= 0 ? 0 : hub.userManager.getLocalUserData(uid).eff_chupai;
-  return D.itemDress[dress]?.dressPrefab || COMMON;
+  return D.itemDress[dress]?.dressPrefab || DEFAULT_GLOW;
 }
 
 /** A pulsing light that lies around one tile at a time. */

@@ -50,18 +50,18 @@ const AFTER_KONG: HelpedDraw = {
 };
 const FLY: Motion = { seconds: 0.24, ease: 'quadOut', height: 0.25 };
 /** How long another player's discard is shown enlarged, in seconds, if the player has chosen that. */
-const SHOWN = 0.35;
+const ENLARGED_TIME = 0.35;
 const TRAVEL: Motion = { seconds: 0.9, ease: 'quadInOut', height: 0.35 };
 const SINK: Motion = { seconds: 0.5 };
 const TURN: Motion = { seconds: 0.4, height: 0.3 };
 const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
 /** How long the first hand lies open before the others do, in seconds. */
-const OTHERS_LATER = 1.2;
+const OTHERS_DELAY = 1.2;
 /** Signs that are announced for a kong, and for a kong with the tile drawn after another one. */
-const KONGS: readonly string[] = ['gang', 'gangshanggang'];
+const KONG_SIGNS: readonly string[] = ['gang', 'gangshanggang'];
 /** Seconds for each group of four tiles that is dealt. */
-const DEALT = 0.07;
+const DEAL_TIME = 0.07;
 /** How a face-down tile looks. */
 const UNKNOWN = lookOf({ value: 0, flag: 0 }, null, { isBarred: false, isLit: false });
 
@@ -132,10 +132,10 @@ export class GameDesk extends Component implements Desk {
     const { data } = this;
     const { board, hand } = data;
     const { ownSeat } = this;
-    const own = new Set(handOf(ownSeat));
-    this.node.component(ScreenFit)?.showHand(own.size);
+    const ownTiles = new Set(handOf(ownSeat));
+    this.node.component(ScreenFit)?.showHand(ownTiles.size);
     const look = (tile: Tile) => {
-      const isOwn = own.has(tile);
+      const isOwn = ownTiles.has(tile);
       // The server may have sent the value of a face-down tile, and highlighting it would reveal it.
       if (!isOwn && tile.flag === COVERED_FLAG) return UNKNOWN;
       const mark = data.markOf(tile, isOwn);
@@ -150,7 +150,7 @@ export class GameDesk extends Component implements Desk {
     const places = placesOf(board, hand, mjTools.site_2_index, data);
     for (const [tile, place] of this.wall.places) places.set(tile, place);
     this.tiles.align(places, look, motionOf);
-    this.lights.burnOver([...own].map((tile) => places.get(tile)!));
+    this.lights.burnOver([...ownTiles].map((tile) => places.get(tile)!));
     this.deskLeftNum.showLeft(board.wall);
   }
 
@@ -194,10 +194,10 @@ export class GameDesk extends Component implements Desk {
     for (const seat of this.data.board.seats) {
       for (const [at, tile] of handOf(seat).entries()) order.set(tile, Math.floor(at / 4));
     }
-    this.show((tile) => ({ ...FALL, delay: (order.get(tile) ?? 0) * 4 * DEALT }));
+    this.show((tile) => ({ ...FALL, delay: (order.get(tile) ?? 0) * 4 * DEAL_TIME }));
     for (let taken = 0; taken < dealt.length; taken += 16) {
       hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
-      await this.wait(4 * DEALT);
+      await this.wait(4 * DEAL_TIME);
       this.wall.take(Math.min(16, dealt.length - taken));
       if (this.data.havePaiShan) this.show(() => 'later');
     }
@@ -253,11 +253,11 @@ export class GameDesk extends Component implements Desk {
     const isCovered = latest[0]!.flag === COVERED_FLAG;
     if (!isCovered) this.speak(pSite, Opt_Enum_MJ.OPT_CHU_PAI, latest[0]!.value);
     const isEnlarged = settingHelper.chupaifangda && pSite !== globalData.ownerSite && !isCovered;
-    const fly = isEnlarged ? { ...FLY, delay: SHOWN, shownAt: shownTo(mjTools.site_2_index(pSite)) } : FLY;
+    const fly = isEnlarged ? { ...FLY, delay: ENLARGED_TIME, shownAt: shownTo(mjTools.site_2_index(pSite)) } : FLY;
     const drawn = this.ownSeat.hand.at(-1);
     const inserted = drawn !== this.data.sorted(this.ownSeat)[0] && drawn;
     this.show((tile) => (latest.includes(tile) ? fly : tile === inserted ? INSERT : CLOSE_UP));
-    await this.wait(FLY.seconds + (isEnlarged ? SHOWN : 0));
+    await this.wait(FLY.seconds + (isEnlarged ? ENLARGED_TIME : 0));
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
     this.lights.pointAtLatest();
     await this.wait(0.1);
@@ -283,24 +283,24 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.5);
   }
 
-  async play_CpgAni(site: Seat, code: number, told: Message<201>['paiArr']): Promise<void> {
+  async play_CpgAni(site: Seat, code: number, claimed: Message<201>['paiArr']): Promise<void> {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
     this.speak(site, code);
     this.show((tile) => (tile.owner === undefined ? CLOSE_UP : CLAIM));
     this.lights.pointAtLatest();
     await this.wait(CLAIM.seconds);
     const sign = signNameOf(code);
-    const isKong = callOf(code)?.isKong ?? KONGS.includes(sign);
+    const isKong = callOf(code)?.isKong ?? KONG_SIGNS.includes(sign);
     const isAside = callOf(code)?.isAside ?? sign === 'buhua';
     hub.AudioHelper.Self?.playClip(isKong ? AudioName.desk_gang : AudioName.desk_daopu);
-    if (isKong || isAside) this.lights.playBuhuaEff(site, told[0]?.paiVal);
+    if (isKong || isAside) this.lights.playBuhuaEff(site, claimed[0]?.paiVal);
     await this.wait(0.2);
   }
 
   async play_HuAni({ pSite, paiArr }: Message<206>, sign?: string): Promise<void> {
     this.input.end();
     const view = mjTools.site_2_index(pSite);
-    const called = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
+    const announcement = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
     this.speak(pSite, Opt_Enum_MJ.OPT_HU);
     this.show(() => CLAIM);
     this.lights.pointAtLatest();
@@ -310,7 +310,7 @@ export class GameDesk extends Component implements Desk {
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
     await this.wait(0.6);
     // Further announcements and the payments appear in the same place, so wait until this one has ended.
-    await called;
+    await announcement;
   }
 
   async play_Leftpai(_hands: Message<501>, showScores: () => void): Promise<void> {
@@ -322,14 +322,14 @@ export class GameDesk extends Component implements Desk {
     this.deskLight_show(-1);
     this.lights.pointAtLatest();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
-    this.show((tile) => ({ ...LIE_DOWN, delay: hasShownWins || first.includes(tile) ? 0 : OTHERS_LATER }));
+    this.show((tile) => ({ ...LIE_DOWN, delay: hasShownWins || first.includes(tile) ? 0 : OTHERS_DELAY }));
     if (winner !== undefined && !hasShownWins) void this.play_handeff(winner);
     // The player's own hand is large enough without the camera moving closer.
     const isLookedAt = huSites.length === 1 && winner !== globalData.ownerSite && !globalData.isAmongFriends();
     if (isLookedAt) this.view.lookAt(mjTools.site_2_index(winner!));
     await this.wait(0.5);
     showScores();
-    await this.wait(OTHERS_LATER - 0.5);
+    await this.wait(OTHERS_DELAY - 0.5);
     if (!hasShownWins) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     if (isLookedAt) this.view.back();
     await this.wait(winner === undefined ? 0.7 : 1.9);

@@ -19,13 +19,13 @@ import type { Option } from '../client/offer.ts';
 import type { TilePictures } from '../tiles/TilePictures.ts';
 
 /**
- * In pixels. A tile that is pulled up by more than `PULLED` follows the finger, and is played if it is released above
- * `PLAYED`.
+ * In pixels. A tile that is pulled up by more than `DRAG_DISTANCE` follows the finger, and is played if it is released
+ * above `PLAY_HEIGHT`.
  */
-const PULLED = 30;
-const PLAYED = 120;
+const DRAG_DISTANCE = 30;
+const PLAY_HEIGHT = 120;
 /** Longest time between two taps that belong together, in milliseconds. */
-const TAPS = 2000;
+const DOUBLE_TAP_TIME = 2000;
 
 interface Question {
   options: readonly Option[];
@@ -43,7 +43,7 @@ interface Table {
 export class HandInput {
   private question: Question | null = null;
   /** The tile under the finger, and where the finger reached it. */
-  private from: { tile: Tile; y: number } | null = null;
+  private touched: { tile: Tile; y: number } | null = null;
   private lastTap: { tile: Tile; at: number } | null = null;
   /** Whether this is a second tap on a button above the hand that has already disappeared. */
   private isStray = false;
@@ -55,7 +55,7 @@ export class HandInput {
       start: (touch) => this.touchStart(touch),
       move: (touch) => this.touchMove(touch),
       end: (touch) => this.touchEnd(touch),
-      cancel: () => this.drop(),
+      cancel: () => this.putBack(),
     };
     return combineStops(
       touches.free.on((event, touch) => {
@@ -67,9 +67,9 @@ export class HandInput {
         const mayTouch = data && !data.trusteeshipState && globalData.mySite >= 0;
         if (mayTouch && !this.isStray) handle[event](touch);
       }),
-      app.shown.on(() => this.drop()),
-      eventMananger.AddListener(EventName.on_sys_hide, () => this.drop()),
-      eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.drop()),
+      app.shown.on(() => this.putBack()),
+      eventMananger.AddListener(EventName.on_sys_hide, () => this.putBack()),
+      eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.putBack()),
     );
   }
 
@@ -81,12 +81,12 @@ export class HandInput {
   end(): void {
     this.question = null;
     this.lastTap = null;
-    this.drop();
+    this.putBack();
   }
 
   /** Puts a dragged tile back, because the player took it before seeing the tile just drawn. */
   clearCurDragpai(): void {
-    if (this.table.data.hand.dragged) this.drop();
+    if (this.table.data.hand.dragged) this.putBack();
   }
 
   // ---- touches
@@ -99,7 +99,7 @@ export class HandInput {
     }
     if (tile !== this.table.data.hand.raised) this.lastTap = null;
     this.raise(tile);
-    this.from = tile && { tile, y: touch.onScreen.y };
+    this.touched = tile && { tile, y: touch.onScreen.y };
   }
 
   private touchMove(touch: Touch): void {
@@ -109,36 +109,36 @@ export class HandInput {
       this.carry(touch);
       return;
     }
-    if (this.from && touch.onScreen.y - this.from.y > PULLED) {
-      hand.dragged = this.from.tile;
+    if (this.touched && touch.onScreen.y - this.touched.y > DRAG_DISTANCE) {
+      hand.dragged = this.touched.tile;
       this.carry(touch);
       return;
     }
     const tile = this.tileAt(touch);
-    if (!tile || tile === this.from?.tile) return;
+    if (!tile || tile === this.touched?.tile) return;
     this.raise(tile);
-    this.from = { tile, y: touch.onScreen.y };
+    this.touched = { tile, y: touch.onScreen.y };
   }
 
   private touchEnd(touch: Touch): void {
     const { hand } = this.table.data;
     if (hand.picks) return;
     const { dragged } = hand;
-    const from = this.from;
-    this.from = null;
+    const touched = this.touched;
+    this.touched = null;
     if (dragged) {
       hand.dragged = null;
-      if (touch.onScreen.y > PLAYED) void this.play(dragged);
+      if (touch.onScreen.y > PLAY_HEIGHT) void this.play(dragged);
       this.raise(null);
       return;
     }
     const tile = this.tileAt(touch);
-    if (!tile || tile !== from?.tile) {
+    if (!tile || tile !== touched?.tile) {
       if (!this.table.data.playsAtSecondTouch) this.raise(null);
       return;
     }
     const last = this.lastTap;
-    const isSecond = last?.tile === tile && touch.time - last.at < TAPS;
+    const isSecond = last?.tile === tile && touch.time - last.at < DOUBLE_TAP_TIME;
     this.lastTap = isSecond ? null : { tile, at: touch.time };
     if (isSecond || !this.table.data.playsAtSecondTouch) void this.play(tile);
   }
@@ -152,8 +152,8 @@ export class HandInput {
   }
 
   /** Puts back the tile that the finger holds or has raised. */
-  private drop(): void {
-    this.from = null;
+  private putBack(): void {
+    this.touched = null;
     const hand = this.table.data?.hand;
     if (!hand?.dragged && !hand?.raised) return;
     hand.dragged = null;

@@ -21,14 +21,14 @@ export class HuAni {
     const { root } = this;
     if (root.children.length !== places.length) {
       root.removeChildren();
-      for (const at of places.keys()) burn(buildNode(FLAME, String(at), root));
+      for (const at of places.keys()) animateFlame(buildNode(FLAME, String(at), root));
     }
     for (const [at, { x, y }] of places.entries()) root.children[at]!.setPosition(x, y);
   }
 }
 
 /** Each flame flickers at its own pace. */
-function burn(flame: Node): void {
+function animateFlame(flame: Node): void {
   const flicker = (scaleY: number) => tween(flame).to(0.16 + 0.12 * Math.random(), { scaleY }, { ease: 'sineInOut' });
   tween(flame).play(flicker(1.2)).play(flicker(0.85)).forever().start();
 }

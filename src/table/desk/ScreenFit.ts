@@ -7,8 +7,8 @@ const WIDE = 16 / 9;
 /**
  * Half of the desk camera's vertical field of view, in degrees, and half of the hand camera's height, in its own unit.
  */
-const DESK = 10;
-const HAND = 0.57;
+const DESK_ANGLE = 10;
+const HAND_HEIGHT = 0.57;
 const RAD = Math.PI / 180;
 
 /**
@@ -27,12 +27,12 @@ export class ScreenFit extends ScreenFitted {
 
   override align(): void {
     const { size, notch } = app;
-    const narrow = (room: number) => (WIDE * size.height) / room;
-    const wider = Math.max(1, narrow(size.width));
+    const widthFactor = (room: number) => (WIDE * size.height) / room;
+    const wider = Math.max(1, widthFactor(size.width));
     // The hand is centred, and stays clear of a notch.
-    const forHand = narrow(size.width - 2 * Math.max(notch.left, notch.right));
+    const forHand = widthFactor(size.width - 2 * Math.max(notch.left, notch.right));
     const camera = (name: string) => this.node.child(name)!.component(Camera)!;
-    camera('Desk Camera').fov = (2 * Math.atan(Math.tan(DESK * RAD) * wider)) / RAD;
-    camera('Hand Camera').orthoHeight = HAND * Math.max(1, forHand * Math.max(1, this.tiles / OWN_ROOM));
+    camera('Desk Camera').fov = (2 * Math.atan(Math.tan(DESK_ANGLE * RAD) * wider)) / RAD;
+    camera('Hand Camera').orthoHeight = HAND_HEIGHT * Math.max(1, forHand * Math.max(1, this.tiles / OWN_ROOM));
   }
 }

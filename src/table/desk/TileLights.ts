@@ -32,8 +32,8 @@ export class TileLights {
   private readonly glow: DiscardGlow;
   private readonly flames = new HuAni();
   /** The last tile that players could claim, and where the arrow and the light are. */
-  private out: Latest | null = null;
-  private pointed: TilePose | null = null;
+  private lastClaimable: Latest | null = null;
+  private markedPlace: TilePose | null = null;
 
   constructor(private readonly table: Table) {
     this.arrow = new LatestArrow(table.deskCamera);
@@ -41,21 +41,21 @@ export class TileLights {
   }
 
   clear(): void {
-    this.out = null;
-    this.point(null);
+    this.lastClaimable = null;
+    this.markPlace(null);
     this.flames.setHuAni([]);
   }
 
   /** Called when the screen size changes, because the tiles are then somewhere else on the interface. */
   forgetPlaces(): void {
-    this.pointed = null;
+    this.markedPlace = null;
   }
 
   // ---- the last discard
 
   /** Remembers the last tile that players could claim, even if the next player draws while it is still moving. */
   learnLatest(): void {
-    this.out = this.table.data.board.latest ?? this.out;
+    this.lastClaimable = this.table.data.board.latest ?? this.lastClaimable;
   }
 
   /**
@@ -64,15 +64,16 @@ export class TileLights {
   pointAtLatest(): void {
     this.learnLatest();
     const { board, isOver } = this.table.data;
-    const tile = this.out?.tiles.at(-1);
-    const seat = board.seats[this.out?.seat ?? -1];
-    const isThere = !!tile && !!seat && [seat.discards, ...seat.melds.map(({ tiles }) => tiles)].flat().includes(tile);
-    const place = isThere && !isOver ? this.table.tiles.placeOf(tile) : null;
-    if (place?.x !== this.pointed?.x || place?.z !== this.pointed?.z) this.point(place);
+    const tile = this.lastClaimable?.tiles.at(-1);
+    const seat = board.seats[this.lastClaimable?.seat ?? -1];
+    const isOnTable =
+      !!tile && !!seat && [seat.discards, ...seat.melds.map(({ tiles }) => tiles)].flat().includes(tile);
+    const place = isOnTable && !isOver ? this.table.tiles.placeOf(tile) : null;
+    if (place?.x !== this.markedPlace?.x || place?.z !== this.markedPlace?.z) this.markPlace(place);
   }
 
-  private point(place: TilePose | null): void {
-    this.pointed = place;
+  private markPlace(place: TilePose | null): void {
+    this.markedPlace = place;
     if (!place) {
       this.arrow.hide();
       this.glow.hide();
@@ -80,12 +81,12 @@ export class TileLights {
     }
     const { x, y, z, turn } = place;
     this.arrow.pointAt({ x, y: y + 0.05, z: z + 0.045 });
-    this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(this.out!.seat)));
+    this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(this.lastClaimable!.seat)));
   }
 
   /** Plays the player's own win effect at their last discard. */
   strikeDiscard(site: Seat): void {
-    const [at] = this.seen(this.table.data.board.seats[site]!.discards.slice(-1));
+    const [at] = this.positionsOf(this.table.data.board.seats[site]!.discards.slice(-1));
     if (at) strike(mjTools.site_2_index(site), at);
   }
 
@@ -102,7 +103,7 @@ export class TileLights {
     const { melds, rows } = this.table.data.board.seats[site]!;
     const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === value);
     const aside = Object.values(rows).find((row) => row.at(-1)?.value === value) ?? rows.flowers;
-    const [at] = this.seen((kong?.tiles ?? aside ?? []).slice(-1));
+    const [at] = this.positionsOf((kong?.tiles ?? aside ?? []).slice(-1));
     if (!at) return;
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_buhua);
     flashAt(at);
@@ -111,11 +112,11 @@ export class TileLights {
   /** Lets a light run over a hand that has won. */
   runOver(site: Seat): void {
     hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
-    runLight(this.seen(handOf(this.table.data.board.seats[site]!)), site === globalData.ownerSite ? 260 : 150);
+    runLight(this.positionsOf(handOf(this.table.data.board.seats[site]!)), site === globalData.ownerSite ? 260 : 150);
   }
 
   /** The tiles' positions on the screen, without those that are still moving. */
-  private seen(tiles: readonly Tile[]): Vec2[] {
+  private positionsOf(tiles: readonly Tile[]): Vec2[] {
     const { handCamera, deskCamera } = this.table;
     return tiles.flatMap((tile) => {
       const place = this.table.tiles.placeOf(tile);

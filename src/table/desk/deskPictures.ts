@@ -6,7 +6,7 @@ import { CLOTH, RIM } from './measures.ts';
 type Canvas = CanvasRenderingContext2D;
 type Stops = readonly (readonly [at: number, color: string])[];
 
-const painted = (address: string, width: number, height: number, source: Paint): Picture => ({
+const createPicture = (address: string, width: number, height: number, source: Paint): Picture => ({
   address: `table ${address}`,
   width,
   height,
@@ -30,17 +30,17 @@ const flower = (x: number, y: number, radius: number) => new Path2D(begonia(x, y
 
 const SIZE = 1365;
 /** The pattern is measured in units of which the whole cloth has 2048. */
-const U = SIZE / 2048;
+const UNIT = SIZE / 2048;
 
 const cloths = new Map<ClothColors, Picture>();
 
 /** Returns the picture of a cloth, which is created only once. */
 export function clothOf(colors: ClothColors): Picture {
-  const known = cloths.get(colors);
-  if (known) return known;
-  const made = painted(`cloth ${colors[0]}`, SIZE, SIZE, (canvas) => paintCloth(canvas, colors));
-  cloths.set(colors, made);
-  return made;
+  const existing = cloths.get(colors);
+  if (existing) return existing;
+  const created = createPicture(`cloth ${colors[0]}`, SIZE, SIZE, (canvas) => paintCloth(canvas, colors));
+  cloths.set(colors, created);
+  return created;
 }
 
 /** Like `clothOf`, but with a drawing in the middle. `part` is how much of the cloth's width the drawing takes. */
@@ -63,23 +63,23 @@ export const clothWith = (colors: ClothColors, art: string, part = 0.44): Pictur
 
 function paintCloth(canvas: Canvas, [inner, near, far, edge]: ClothColors): void {
   const middle = SIZE / 2;
-  const ground = [
+  const background = [
     [0, inner],
     [0.38, near],
     [0.72, far],
     [1, edge],
   ] as const;
-  glow(canvas, middle, middle, SIZE * 0.74, ground, SIZE);
+  glow(canvas, middle, middle, SIZE * 0.74, background, SIZE);
   weave(canvas);
-  border(canvas, 62 * U, 7 * U, 'rgba(255, 205, 110, 0.62)');
-  border(canvas, 82 * U, 3 * U, 'rgba(255, 205, 110, 0.34)');
+  border(canvas, 62 * UNIT, 7 * UNIT, 'rgba(255, 205, 110, 0.62)');
+  border(canvas, 82 * UNIT, 3 * UNIT, 'rgba(255, 205, 110, 0.34)');
   for (const [radius, width, alpha] of [
     [700, 6, 0.2],
     [676, 2.5, 0.16],
   ] as const) {
-    canvas.lineWidth = width * U;
+    canvas.lineWidth = width * UNIT;
     canvas.strokeStyle = `rgba(255, 205, 110, ${alpha})`;
-    canvas.stroke(flower(middle, middle, radius * U));
+    canvas.stroke(flower(middle, middle, radius * UNIT));
   }
   lanternLight(canvas);
   rimShadow(canvas);
@@ -87,22 +87,22 @@ function paintCloth(canvas: Canvas, [inner, near, far, edge]: ClothColors): void
 
 /** Begonias in a slightly lighter thread. */
 function weave(canvas: Canvas): void {
-  const step = 128 * U;
-  canvas.lineWidth = 3 * U;
+  const step = 128 * UNIT;
+  canvas.lineWidth = 3 * UNIT;
   canvas.strokeStyle = 'rgba(190, 232, 255, 0.085)';
   canvas.fillStyle = 'rgba(190, 232, 255, 0.05)';
   for (let row = 0; row * step <= SIZE; row++) {
     for (let column = 0; column * step <= SIZE; column++) {
       const x = (column + (row % 2) / 2) * step;
-      canvas.stroke(flower(x, row * step, 44 * U));
-      canvas.fill(flower(x, row * step, 17 * U));
+      canvas.stroke(flower(x, row * step, 44 * UNIT));
+      canvas.fill(flower(x, row * step, 17 * UNIT));
     }
   }
 }
 
 /** A gold line whose corners curve inwards. */
 function border(canvas: Canvas, inset: number, width: number, color: string): void {
-  const [a, b, r] = [inset, SIZE - inset, 64 * U];
+  const [a, b, r] = [inset, SIZE - inset, 64 * UNIT];
   canvas.strokeStyle = color;
   canvas.lineWidth = width;
   canvas.beginPath();
@@ -130,7 +130,7 @@ function lanternLight(canvas: Canvas): void {
 }
 
 function rimShadow(canvas: Canvas): void {
-  const reach = 90 * U;
+  const reach = 90 * UNIT;
   for (let side = 0; side < 4; side++) {
     canvas.save();
     canvas.translate(SIZE / 2, SIZE / 2);
@@ -147,7 +147,7 @@ function rimShadow(canvas: Canvas): void {
 
 // ---- rim and corners, seen from above, for the whole desk
 
-const WHOLE = 1024;
+const DESK_SIZE = 1024;
 
 function shadeFar(canvas: Canvas, strength: number): void {
   for (const [x, y, reach, part] of [
@@ -161,18 +161,18 @@ function shadeFar(canvas: Canvas, strength: number): void {
       [0, `rgba(30, 4, 30, ${part * strength})`],
       [1, 'rgba(30, 4, 30, 0)'],
     ] as const;
-    glow(canvas, x * WHOLE, y * WHOLE, reach, stops, WHOLE);
+    glow(canvas, x * DESK_SIZE, y * DESK_SIZE, reach, stops, DESK_SIZE);
   }
 }
 
-export const lacquer = painted('lacquer', WHOLE, WHOLE, (canvas) => {
+export const lacquer = createPicture('lacquer', DESK_SIZE, DESK_SIZE, (canvas) => {
   canvas.fillStyle = '#fff';
-  canvas.fillRect(0, 0, WHOLE, WHOLE);
+  canvas.fillRect(0, 0, DESK_SIZE, DESK_SIZE);
   canvas.lineWidth = 2.4;
   canvas.strokeStyle = 'rgba(60, 0, 8, 0.55)';
-  const step = (WHOLE * RIM) / (CLOTH + RIM) / 3;
-  for (let at = step / 2; at < WHOLE; at += step) {
-    for (const edge of [24, WHOLE - 24]) {
+  const step = (DESK_SIZE * RIM) / (CLOTH + RIM) / 3;
+  for (let at = step / 2; at < DESK_SIZE; at += step) {
+    for (const edge of [24, DESK_SIZE - 24]) {
       canvas.stroke(flower(at, edge, 11));
       canvas.stroke(flower(edge, at, 11));
     }
@@ -180,9 +180,9 @@ export const lacquer = painted('lacquer', WHOLE, WHOLE, (canvas) => {
   shadeFar(canvas, 0.75);
 });
 
-export const gold = painted('gold', WHOLE, WHOLE, (canvas) => {
+export const gold = createPicture('gold', DESK_SIZE, DESK_SIZE, (canvas) => {
   canvas.fillStyle = '#fff';
-  canvas.fillRect(0, 0, WHOLE, WHOLE);
+  canvas.fillRect(0, 0, DESK_SIZE, DESK_SIZE);
   for (let stripe = 0; stripe < 26; stripe++) {
     const x = stripe * 80 - 500;
     const sheen = canvas.createLinearGradient(x, 0, x + 80, 80);
@@ -190,13 +190,13 @@ export const gold = painted('gold', WHOLE, WHOLE, (canvas) => {
     sheen.addColorStop(0.5, `rgba(120, 50, 0, ${stripe % 2 ? 0.22 : 0.12})`);
     sheen.addColorStop(1, 'rgba(120, 50, 0, 0)');
     canvas.fillStyle = sheen;
-    canvas.fillRect(0, 0, WHOLE, WHOLE);
+    canvas.fillRect(0, 0, DESK_SIZE, DESK_SIZE);
   }
   canvas.strokeStyle = 'rgba(110, 40, 0, 0.65)';
   canvas.lineWidth = 2.6;
   for (const inset of [11, 37]) {
     canvas.beginPath();
-    canvas.roundRect(inset, inset, WHOLE - 2 * inset, WHOLE - 2 * inset, 58 - inset);
+    canvas.roundRect(inset, inset, DESK_SIZE - 2 * inset, DESK_SIZE - 2 * inset, 58 - inset);
     canvas.stroke();
   }
   shadeFar(canvas, 0.55);
@@ -204,12 +204,12 @@ export const gold = painted('gold', WHOLE, WHOLE, (canvas) => {
 
 /** The strip on which the player's own hand stands. */
 export const shelfOf = (colors: readonly [far: string, middle: string, near: string]) =>
-  painted(`shelf ${colors[0]}`, 2048, 256, (canvas, width, height) => paintShelf(canvas, width, height, colors));
+  createPicture(`shelf ${colors[0]}`, 2048, 256, (canvas, width, height) => paintShelf(canvas, width, height, colors));
 
 function paintShelf(canvas: Canvas, width: number, height: number, colors: readonly string[]): void {
-  const ground = canvas.createLinearGradient(0, 0, 0, height);
-  for (const [at, color] of colors.entries()) ground.addColorStop(at / 2, color);
-  canvas.fillStyle = ground;
+  const background = canvas.createLinearGradient(0, 0, 0, height);
+  for (const [at, color] of colors.entries()) background.addColorStop(at / 2, color);
+  canvas.fillStyle = background;
   canvas.fillRect(0, 0, width, height);
   canvas.strokeStyle = 'rgba(255, 190, 120, 0.16)';
   canvas.lineWidth = 3;
@@ -225,7 +225,7 @@ function paintShelf(canvas: Canvas, width: number, height: number, colors: reado
  * A soft shadow: dark where the object touches the ground, with a wide faint edge. The object itself takes 50 of the
  * 128 pixels.
  */
-export const shadow = painted('shadow', 128, 128, (canvas) => {
+export const shadow = createPicture('shadow', 128, 128, (canvas) => {
   canvas.fillStyle = '#000';
   for (const [blur, alpha, inset] of [
     [7, 0.62, 38],

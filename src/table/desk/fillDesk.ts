@@ -33,21 +33,21 @@ export function addCompass(desk: Node): Compass {
 }
 
 /**
- * Adds the camera for the table, and in front of it the one for the player's own hand. `order` belongs to the first
- * one.
+ * Adds the camera for the table and, drawn over it, the one for the player's own hand. `order` is the drawing order of
+ * the first one.
  */
 export function addCameras(desk: Node, order = 0): void {
-  const far = desk.add(new Node('Desk Camera').setPosition(0, 5.75, -5.95).setRotation(-46.18, 180, 0));
-  far.addComponent(Camera, { mask: LAYER.desk, near: 1, far: 40, order });
-  // The pond lies behind everything, and is as large as the largest screen can show at this distance.
+  const deskCamera = desk.add(new Node('Desk Camera').setPosition(0, 5.75, -5.95).setRotation(-46.18, 180, 0));
+  deskCamera.addComponent(Camera, { mask: LAYER.desk, near: 1, far: 40, order });
+  // The pond is drawn behind everything, and fills even the largest screen at this distance.
   const distance = 30;
   const height = 2 * distance * Math.tan((10 * Math.PI) / 180) * (pond.height / 720);
-  solid(far, 'ground', materialOf('desk pond'))
+  solid(deskCamera, 'ground', materialOf('desk pond'))
     .setPosition(0, 0, -distance)
     .setRotation(90, 0, 0)
     .setScale((height * pond.width) / pond.height, 1, height);
-  const near = desk.add(new Node('Hand Camera').setPosition(0, 0.815, -1.9).setRotation(-30, 180, 0));
-  near.addComponent(Camera, {
+  const handCamera = desk.add(new Node('Hand Camera').setPosition(0, 0.815, -1.9).setRotation(-30, 180, 0));
+  handCamera.addComponent(Camera, {
     kind: 'orthographic',
     orthoHeight: 0.57,
     below: 0.57,

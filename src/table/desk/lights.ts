@@ -6,11 +6,11 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 
 /** How long a light takes to run over a hand, in seconds. */
-const RUNS = 0.8;
-const FLASH = 120;
+const RUN_TIME = 0.8;
+const FLASH_SIZE = 120;
 
 /** Adds a light above the table and below all windows. A coloured light would hardly be visible on the ivory tiles. */
-function lightAt({ x, y }: Vec2, size: number): Node {
+function addLight({ x, y }: Vec2, size: number): Node {
   const light = buildNode(image('art://light-glow', { at: [x, y], size: [size, size], glow: true }), 'light');
   app.scene.canvas.add(light, 0);
   return light;
@@ -21,9 +21,9 @@ export function runLight(line: readonly Vec2[], size: number): void {
   const places = [...line].sort((a, b) => a.x - a.y - (b.x - b.y));
   const [from, to] = [places[0], places.at(-1)];
   if (!from || !to) return;
-  const light = lightAt(from, size);
+  const light = addLight(from, size);
   tween(light)
-    .to(RUNS, { x: to.x, y: to.y }, { ease: 'sineInOut' })
+    .to(RUN_TIME, { x: to.x, y: to.y }, { ease: 'sineInOut' })
     .to(0.2, { opacity: 0 })
     .call(() => light.destroy())
     .start();
@@ -31,7 +31,7 @@ export function runLight(line: readonly Vec2[], size: number): void {
 
 /** Shows a flash of lightning at this place. */
 export function flashAt(place: Vec2): void {
-  const light = lightAt(place, FLASH);
+  const light = addLight(place, FLASH_SIZE);
   light.setScale(0.3);
   tween(light)
     .to(0.12, { scale: 1 }, { ease: 'cubicOut' })

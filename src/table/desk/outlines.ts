@@ -32,11 +32,11 @@ export function rectangle(width: number, depth: number): Outline {
 }
 
 /** A begonia with four round petals. */
-export function begoniaOutline(x: number, y: number, leaf: number): Outline {
+export function begoniaOutline(x: number, y: number, petalRadius: number): Outline {
   return [
-    ...arc(x, y + leaf, leaf, 0, 2),
-    ...arc(x - leaf, y, leaf, 1, 3),
-    ...arc(x, y - leaf, leaf, 2, 4),
-    ...arc(x + leaf, y, leaf, 3, 5),
+    ...arc(x, y + petalRadius, petalRadius, 0, 2),
+    ...arc(x - petalRadius, y, petalRadius, 1, 3),
+    ...arc(x, y - petalRadius, petalRadius, 2, 4),
+    ...arc(x + petalRadius, y, petalRadius, 3, 5),
   ];
 }

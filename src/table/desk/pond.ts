@@ -3,12 +3,12 @@ import type { Picture } from '../../engine/Picture.ts';
 type Canvas = CanvasRenderingContext2D;
 
 /**
- * A common screen shows the middle 1280 x 720. Taller screens show more of the height, and phones with the browser's
- * bar more of the width.
+ * A 16:9 screen shows the middle 1280 x 720. Narrower screens show more of the height, and wider ones, such as phones
+ * with the browser's bar, more of the width.
  */
 const [WIDTH, HEIGHT] = [1920, 960];
 const [LEFT, TOP] = [(1280 - WIDTH) / 2, (720 - HEIGHT) / 2];
-const TURN = Math.PI * 2;
+const FULL_TURN = Math.PI * 2;
 
 /** Lotus leaves: position, size, and the direction of the notch in degrees. */
 const LEAVES = [
@@ -35,7 +35,10 @@ const FLOWERS = [
 ] as const;
 const LANTERNS = [186, 1094];
 
-/** A pond with lotus at night, seen from above, in the shadow of the table. Two lanterns hang over the far corners. */
+/**
+ * A pond with lotus at night, seen from above, with the shadow of the table on it. Two lanterns hang over the far
+ * corners.
+ */
 export const pond: Picture = {
   address: 'table pond',
   width: WIDTH,
@@ -43,36 +46,36 @@ export const pond: Picture = {
   source: {
     files: ['/art/scene-lotus.svg', '/art/scene-lantern-round.svg'],
     paint: (canvas, [lotus, lantern]) => {
-      const ground = canvas.createLinearGradient(0, 0, 0, HEIGHT);
-      ground.addColorStop(0, '#2B2560');
-      ground.addColorStop(0.35, '#1F1C52');
-      ground.addColorStop(1, '#0D1034');
-      canvas.fillStyle = ground;
+      const background = canvas.createLinearGradient(0, 0, 0, HEIGHT);
+      background.addColorStop(0, '#2B2560');
+      background.addColorStop(0.35, '#1F1C52');
+      background.addColorStop(1, '#0D1034');
+      canvas.fillStyle = background;
       canvas.fillRect(0, 0, WIDTH, HEIGHT);
       canvas.translate(-LEFT, -TOP);
-      light(canvas, 120, 330, 330, '198, 90, 98', 0.42);
-      light(canvas, 1170, 300, 330, '245, 154, 92', 0.36);
-      ripples(canvas);
-      for (const [x, y, radius, cut] of LEAVES) paintLeaf(canvas, x, y, radius, cut);
-      for (const [x, y, width] of FLOWERS) put(canvas, lotus!, x, y, width);
-      tableShadow(canvas);
+      paintGlow(canvas, 120, 330, 330, '198, 90, 98', 0.42);
+      paintGlow(canvas, 1170, 300, 330, '245, 154, 92', 0.36);
+      paintRipples(canvas);
+      for (const [x, y, radius, notchAngle] of LEAVES) paintLeaf(canvas, x, y, radius, notchAngle);
+      for (const [x, y, width] of FLOWERS) paintImage(canvas, lotus!, x, y, width);
+      paintTableShadow(canvas);
       for (const x of LANTERNS) {
-        light(canvas, x, 132, 104, '255, 154, 60', 0.7);
+        paintGlow(canvas, x, 132, 104, '255, 154, 60', 0.7);
         canvas.fillStyle = '#6E3206';
         canvas.fillRect(x - 1, -200, 2, 292);
-        put(canvas, lantern!, x, 130, 60);
+        paintImage(canvas, lantern!, x, 130, 60);
       }
     },
   },
 };
 
-function put(canvas: Canvas, image: CanvasImageSource, x: number, y: number, width: number): void {
+function paintImage(canvas: Canvas, image: CanvasImageSource, x: number, y: number, width: number): void {
   const { naturalWidth, naturalHeight } = image as HTMLImageElement;
   const height = (width * naturalHeight) / naturalWidth;
   canvas.drawImage(image, x - width / 2, y - height / 2, width, height);
 }
 
-function light(canvas: Canvas, x: number, y: number, reach: number, color: string, strength: number): void {
+function paintGlow(canvas: Canvas, x: number, y: number, reach: number, color: string, strength: number): void {
   const glow = canvas.createRadialGradient(x, y, 0, x, y, reach);
   glow.addColorStop(0, `rgba(${color}, ${strength})`);
   glow.addColorStop(1, `rgba(${color}, 0)`);
@@ -81,28 +84,28 @@ function light(canvas: Canvas, x: number, y: number, reach: number, color: strin
 }
 
 /** Draws ripples at scattered places, which are the same each time. */
-function ripples(canvas: Canvas): void {
+function paintRipples(canvas: Canvas): void {
   let seed = 11;
-  const next = () => {
+  const random = () => {
     seed = (seed * 48271) % 2147483647;
     return seed / 2147483647;
   };
   canvas.fillStyle = 'rgba(255, 217, 160, 0.1)';
   for (let i = 0; i < 110; i++) {
     canvas.beginPath();
-    canvas.ellipse(next() * WIDTH + LEFT, next() * HEIGHT + TOP, 20 + next() * 70, 1.4, 0, 0, TURN);
+    canvas.ellipse(random() * WIDTH + LEFT, random() * HEIGHT + TOP, 20 + random() * 70, 1.4, 0, 0, FULL_TURN);
     canvas.fill();
   }
 }
 
-function paintLeaf(canvas: Canvas, x: number, y: number, radius: number, cut: number): void {
-  const from = (cut * Math.PI) / 180;
+function paintLeaf(canvas: Canvas, x: number, y: number, radius: number, notchAngle: number): void {
+  const from = (notchAngle * Math.PI) / 180;
   canvas.save();
   canvas.translate(x, y);
   canvas.scale(1, 0.66);
   canvas.fillStyle = 'rgba(6, 7, 32, 0.45)';
   canvas.beginPath();
-  canvas.arc(4, 12, radius, 0, TURN);
+  canvas.arc(4, 12, radius, 0, FULL_TURN);
   canvas.fill();
   const green = canvas.createRadialGradient(-radius / 10, -radius / 5, 0, 0, 0, radius * 1.3);
   for (const [at, color] of [
@@ -117,7 +120,7 @@ function paintLeaf(canvas: Canvas, x: number, y: number, radius: number, cut: nu
   canvas.lineWidth = 2;
   canvas.beginPath();
   canvas.moveTo(0, 0);
-  canvas.arc(0, 0, radius, from + 0.28, from - 0.28 + TURN);
+  canvas.arc(0, 0, radius, from + 0.28, from - 0.28 + FULL_TURN);
   canvas.closePath();
   canvas.fill();
   canvas.stroke();
@@ -132,7 +135,7 @@ function paintLeaf(canvas: Canvas, x: number, y: number, radius: number, cut: nu
   canvas.restore();
 }
 
-function tableShadow(canvas: Canvas): void {
+function paintTableShadow(canvas: Canvas): void {
   canvas.save();
   canvas.filter = 'blur(20px)';
   canvas.fillStyle = 'rgba(4, 4, 26, 0.75)';

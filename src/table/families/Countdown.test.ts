@@ -19,7 +19,7 @@ test.each([0, 2500])('makes no choice for a player who left the table after %i m
   expect(choose).not.toHaveBeenCalled();
 });
 
-test('auto-play chooses at once, even if the server reports that it is on only after the question', () => {
+test('auto-play chooses at once, even if the server reports it only after asking for the choice', () => {
   setClock(new VirtualClock());
   globalData.mySite = 0;
   hub.uiManager = { get_loaded_ui: () => null, getUiFrm: () => {} } as never;

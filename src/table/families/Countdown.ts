@@ -26,13 +26,13 @@ export class Countdown {
   /** If `onEnd` is null, it is another player's time, which is only displayed. */
   start(seconds: number, onEnd: (() => void) | null): void {
     this.stop();
-    const tell = (left: number) => {
-      // The label has disappeared with its table. The player may already be asked at another one.
+    const showSeconds = (left: number) => {
+      // The label was destroyed with its table. The player may already be choosing at another table.
       if (!this.label.isValid) return this.stop();
       this.label.text = String(left);
       if (onEnd) remind(left);
     };
-    this.stopTicking = countDownByClock(seconds, tell, () => {
+    this.stopTicking = countDownByClock(seconds, showSeconds, () => {
       this.stop();
       if (this.label.isValid) onEnd?.();
     });
@@ -40,8 +40,8 @@ export class Countdown {
 
   /**
    * Starts the countdown for the player's own choice. If they don't choose in time, auto-play is turned on and `choose`
-   * is called; among friends there is no time limit. `again` is called if the player turns off auto-play before it has
-   * chosen.
+   * is called, unless the server measures the time itself. Among friends there is no time limit. `again` is called if
+   * the player turns off auto-play before it has chosen.
    */
   startFor(client: mjClientBase, choose: () => void, again: () => void): void {
     if (globalData.isAmongFriends()) return;
@@ -54,16 +54,16 @@ export class Countdown {
       if (!isPlayedFor) client.cmd_506(1);
       choose();
     });
-    const takeOver = () => {
+    const chooseNow = () => {
       this.stop();
       choose();
     };
     this.stopTicking = combineStops(
       this.stopTicking,
-      eventMananger.AddListener(EventName.CLICK_TUOGUAN, takeOver),
+      eventMananger.AddListener(EventName.CLICK_TUOGUAN, chooseNow),
       // The server may report auto-play only after the question.
       eventMananger.AddListener(EventName.on_played_for, () => {
-        if (!isPlayedFor && !data.isServerTimed) takeOver();
+        if (!isPlayedFor && !data.isServerTimed) chooseNow();
       }),
     );
   }

@@ -8,13 +8,13 @@ import { GILDED } from '../../ui/kit/palette.ts';
 import { closesAfterHand } from './closesAfterHand.ts';
 
 const THUNDER = 'words://thunder';
-const SAID = 'words://said/';
-registerSounds({ [THUNDER]: 'mj-thunder', [`${SAID}*`]: (say) => ({ say, file: 'mj-hand-down' }) });
+const SPOKEN = 'words://said/';
+registerSounds({ [THUNDER]: 'mj-thunder', [`${SPOKEN}*`]: (say) => ({ say, file: 'mj-hand-down' }) });
 
 /** Seconds between two letters, and how long the text is shown afterwards. */
-const GAP = 0.2;
-const READ = 1.4;
-const LETTER = 150;
+const LETTER_DELAY = 0.2;
+const READING_TIME = 1.4;
+const LETTER_WIDTH = 150;
 
 export const wordsLayout = screen({ 'letters@': screen({}) });
 
@@ -27,13 +27,13 @@ export class FallingWords extends closesAfterHand(formOf(wordsLayout)) {
   }
 
   protected async fall(words: string): Promise<void> {
-    hub.AudioHelper.Self?.playClip(`${SAID}${words}`);
+    hub.AudioHelper.Self?.playClip(`${SPOKEN}${words}`);
     this.letters.removeChildren();
     const letters = [...words];
     for (const [at, letter] of letters.entries()) {
       const node = buildNode(
         text(letter, {
-          at: [(at - (letters.length - 1) / 2) * LETTER, 60],
+          at: [(at - (letters.length - 1) / 2) * LETTER_WIDTH, 60],
           font: 'title',
           fontSize: 130,
           ...GILDED,
@@ -45,13 +45,13 @@ export class FallingWords extends closesAfterHand(formOf(wordsLayout)) {
       node.setScale(2);
       node.opacity = 0;
       tween(node)
-        .delay(at * GAP)
+        .delay(at * LETTER_DELAY)
         .to(0.2, { scale: 1, opacity: 255 }, { ease: 'quadIn' })
         .start();
     }
-    await this.wait(letters.length * GAP);
+    await this.wait(letters.length * LETTER_DELAY);
     hub.AudioHelper.Self?.playClip(THUNDER);
-    await this.wait(READ);
+    await this.wait(READING_TIME);
     this.hide();
   }
 }

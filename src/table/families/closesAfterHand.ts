@@ -5,10 +5,10 @@ import type { Class } from '../../engine/registry.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 
 /**
- * Events that end a hand for its windows: the next hand, a restored table, the search for another desk, or a vote of
- * friends.
+ * Events after which windows about the running hand close: the next hand, a restored table, the search for another
+ * desk, or a vote that ended the friend room.
  */
-const ENDS = [
+const END_EVENTS = [
   EventName.on_game_desk_init,
   EventName.ON_GAME_RECONNECT,
   EventName.gold_re_start_match,
@@ -20,8 +20,8 @@ export function closesAfterHand<Base extends Class<UiFrmBase>>(base: Base): Base
   class OfOneHand extends (base as Class<UiFrmBase>) {
     override init(node: Node): void {
       super.init(node);
-      const end = () => void (this.node.active && this.hide());
-      this.stopOnDestroy(...ENDS.map((event) => eventMananger.AddListener(event, end)));
+      const hideIfOpen = () => void (this.node.active && this.hide());
+      this.stopOnDestroy(...END_EVENTS.map((event) => eventMananger.AddListener(event, hideIfOpen)));
     }
   }
   return OfOneHand as unknown as Base;

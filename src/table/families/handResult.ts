@@ -16,13 +16,13 @@ export const handResultLayout = dialog(
   { 'rows@': numberedKids(4, () => group({}, {}), { at: [0, 136], step: [0, -105] }), 'btnClose@': closeBtn() },
 );
 
-/** Text below the players' names, aligned with them. */
-const WORD = { x: -419, lit: '#C2480A', plain: '#4F5FC8' };
+/** Position and colours of the text below a player's name, which shows where they sit. */
+const POSITION_TEXT = { x: -419, lit: '#C2480A', plain: '#4F5FC8' };
 
 export interface ResultOptions<Data extends mjDataBase> {
   /** The patterns of a seat's hand and, after a colon, their value. */
   textOf?: (data: Data, site: Seat) => string | undefined;
-  /** The mark for a winner's place, if several players can win. */
+  /** The mark that shows in which place a player has won, if several players can win. */
   markOf?: (data: Data, site: Seat) => string | undefined;
   /** Whether to highlight the winners instead of the player. */
   lightsWinners?: boolean;
@@ -43,18 +43,18 @@ export const handResult = <Data extends mjDataBase>({
     override reload(): void {
       const data = globalData.gameData as Data;
       const rows: PlayerRow[] = [];
-      for (const [site, place] of this.rows.children.entries()) {
-        place.removeChildren();
+      for (const [site, rowNode] of this.rows.children.entries()) {
+        rowNode.removeChildren();
         if (!data.board.seats[site]) continue;
-        const [kinds, worth = ''] = (textOf(data, site) ?? '').split(':');
-        const row = addPlayerRow(place, site, kinds);
-        row.lb_score.text = worth;
+        const [patternText, valueText = ''] = (textOf(data, site) ?? '').split(':');
+        const row = addPlayerRow(rowNode, site, patternText);
+        row.lb_score.text = valueText;
         rows.push(row);
         row.coin.active = false;
         row.lb_coins.text = seatPositionText(site);
-        row.lb_coins.node.x = WORD.x;
+        row.lb_coins.node.x = POSITION_TEXT.x;
         const isLit = lightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
-        row.lb_coins.color = isLit ? WORD.lit : WORD.plain;
+        row.lb_coins.color = isLit ? POSITION_TEXT.lit : POSITION_TEXT.plain;
         setGround(row, isLit ? 'chosen' : 'plain');
         const mark = markOf?.(data, site);
         row.order.node.active = !!mark;

@@ -36,7 +36,7 @@ export interface OperButton {
   size?: number | readonly [width: number, height: number];
   /** Whether each option has a button of its own, with its tile on it. */
   isEach?: boolean;
-  /** Chooses one of several options if the player isn't asked. */
+  /** Chooses one of several options, so that the player isn't asked which one. */
   pick?(options: readonly Option[]): Option;
   /** Lets the player choose tiles in the hand before answering. */
   selects?(options: readonly Option[]): Selection;
@@ -61,13 +61,13 @@ export const GANG: OperButton = {
 export const PENG: OperButton = { codes: [Code.OPT_PENG], art: 'peng', pick: first };
 export const CHI: OperButton = { codes: [Code.OPT_CHI], art: 'chi' };
 export const HU: OperButton = { codes: [Code.OPT_HU], art: 'hu', size: 114, pick: first };
-const GO_ON: OperButton = { codes: [Code.YING_CONTINUE, Code.JING_CONTINU], art: 'jixu', pick: first };
+const CONTINUE: OperButton = { codes: [Code.YING_CONTINUE, Code.JING_CONTINU], art: 'jixu', pick: first };
 const END: OperButton = { codes: [Code.JINGY_END], art: 'jieshu', pick: first };
 /**
  * Buttons for games in which a player who could win may also play on for a higher win. The game's own buttons are next
  * to the one for the win.
  */
-export const openEnded = (...own: readonly OperButton[]) => [PASS, HU, ...own, PENG, CHI, GO_ON, END];
+export const openEnded = (...own: readonly OperButton[]) => [PASS, HU, ...own, PENG, CHI, CONTINUE, END];
 
 export interface OperOptions {
   /** The buttons, in their order from the right edge. */
@@ -83,30 +83,30 @@ export interface OperOptions {
 }
 
 /** Up to this many options are shown tile by tile. If there are more, equal tiles are shown once, with their number. */
-const WAYS = 3;
+const MAX_DETAILED = 3;
 /** How far the tile that would be claimed is raised. */
-const CLAIMED = 8;
-const GAP = 22;
+const CLAIMED_RAISE = 8;
+const OPTION_GAP = 22;
 /** Space between two buttons. */
-const SPACE = 10;
-const TILE = 46;
+const BUTTON_GAP = 10;
+const TILE_WIDTH = 46;
 /** Distance from a button's corner to the middle of the tile on it. */
 const INSET = 17;
-const OVER_TILES = { outline: '#12071F', outlineWidth: 6 };
-/** Text next to the buttons, where there are no tiles. */
-const TIP = { ...OVER_TILES, fontSize: 28, weight: 700, color: INK.cream } as const;
+const OUTLINE = { outline: '#12071F', outlineWidth: 6 };
+/** The hint next to the buttons about which tiles to choose. */
+const TIP_STYLE = { ...OUTLINE, fontSize: 28, weight: 700, color: INK.cream } as const;
 /** Text above a button, and above the tile on a button. */
-const NOTE = { ...OVER_TILES, fontSize: 24, weight: 900, color: GOLD[1] } as const;
+const NOTE_STYLE = { ...OUTLINE, fontSize: 24, weight: 900, color: GOLD[1] } as const;
 const [ABOVE, ABOVE_TILE] = [66, 90];
-/** Text on a tile. */
-const TIMES = { fontSize: 22, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 } as const;
+/** The number of copies, on a tile. */
+const COUNT_STYLE = { fontSize: 22, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 } as const;
 
 export const operLayout = screen({
-  'root@': autoLayout({ at: [502, -134], anchor: [1, 0.5], layout: { spacingX: SPACE, align: 'middle' } }, {}),
+  'root@': autoLayout({ at: [502, -134], anchor: [1, 0.5], layout: { spacingX: BUTTON_GAP, align: 'middle' } }, {}),
   'selectBox@': darkPanel(
     { at: [502, -134], size: [640, 104], anchor: [1, 0.5], hidden: true },
     {
-      'bgselect@': autoLayout({ at: [-76, 0], anchor: [1, 0.5], layout: { spacingX: GAP } }, {}),
+      'bgselect@': autoLayout({ at: [-76, 0], anchor: [1, 0.5], layout: { spacingX: OPTION_GAP } }, {}),
       'btnqx@': roundBtn('art://glyph-back', { at: [-40, 0], size: [56, 56] }),
     },
   ),
@@ -119,7 +119,7 @@ export const operLayout = screen({
 export class OperPanel extends formOf(operLayout) {
   protected readonly options: OperOptions = { buttons: openEnded(GANG), asksBeforePassing: true };
   protected offered: Option[] = [];
-  private win: Node | null = null;
+  private winButton: Node | null = null;
   /** The text above each button. */
   private readonly notes = new Map<Option, Label>();
   private answer: ((option: Option) => void) | null = null;
@@ -127,7 +127,7 @@ export class OperPanel extends formOf(operLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btnqx).Click(() => this.choose(null));
+    UIEventListener.Get(this.btnqx).Click(() => this.showOptions(null));
   }
 
   /** All pictures that the panel may show, and the signs that are announced when a button is pressed. */
@@ -144,8 +144,8 @@ export class OperPanel extends formOf(operLayout) {
   }
 
   /**
-   * Without `answer`, the question is only shown. `select` lets the player choose tiles first; with null it leads back
-   * to the buttons.
+   * If `answer` is null, the buttons are only displayed. `select` lets the player choose tiles in the hand first;
+   * called with null, it returns to the buttons.
    */
   ask_oper_select(
     options: Option[],
@@ -154,26 +154,27 @@ export class OperPanel extends formOf(operLayout) {
   ): void {
     this.offered = options;
     Object.assign(this, { answer, select });
-    const isWanted = this.options.buttons.some((button) => this.optionsOf(button).length);
+    const hasButtons = this.options.buttons.some((button) => this.optionsOf(button).length);
     // Played here and not in `reload`, because players who return from choosing tiles already know the buttons.
-    if (isWanted || this.options.soundsEachTurn) hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-    if (isWanted) (this as OperPanel).show();
+    if (hasButtons || this.options.soundsEachTurn) hub.AudioHelper.Self?.playClip(AudioName.oper_show);
+    if (hasButtons) (this as OperPanel).show();
     else this.hide();
   }
 
   override reload(): void {
     this.clear();
-    this.win = null;
+    this.winButton = null;
     for (const button of [...this.options.buttons].reverse()) {
       const options = this.optionsOf(button);
-      const ways = button.isEach ? options.map((option) => [option]) : options.length ? [options] : [];
-      for (const way of ways) this.addButton(button, way);
+      const optionGroups = button.isEach ? options.map((option) => [option]) : options.length ? [options] : [];
+      for (const entry of optionGroups) this.addButton(button, entry);
     }
-    if (this.options.passesAlways && !this.optionsOf(PASS).length) this.addWay('guo', () => this.hide());
+    if (this.options.passesAlways && !this.optionsOf(PASS).length) this.addRoundButton('guo', () => this.hide());
     this.showNotes();
-    // Otherwise the buttons would overlap until the next frame, and a quick tap would pass.
+    // Arranged now, because otherwise the buttons would overlap until the next frame, and a quick tap could hit the
+    // pass button by mistake.
     this.root.component(Layout)!.arrange();
-    this.shine();
+    this.addWinRays();
   }
 
   private addButton(button: OperButton, options: Option[]): void {
@@ -182,41 +183,44 @@ export class OperPanel extends formOf(operLayout) {
     // An option without tiles has nothing to choose.
     const selects = option.paiArr.length ? button.selects : undefined;
     const press = () => (selects ? this.select(selects(options)) : this.press(options));
-    const node = this.addWay(art, press, button.size);
-    if (option.operCode === Code.OPT_HU) this.win = node;
-    const note = text('', { ...NOTE, at: [0, button.isEach ? ABOVE_TILE : ABOVE] });
+    const node = this.addRoundButton(art, press, button.size);
+    if (option.operCode === Code.OPT_HU) this.winButton = node;
+    const note = text('', { ...NOTE_STYLE, at: [0, button.isEach ? ABOVE_TILE : ABOVE] });
     this.notes.set(option, buildNode(note, 'note', node).component(Label)!);
     const [tile] = option.paiArr;
     if (!button.isEach || !tile) return;
     const corner = transformOf(node).width / 2 - INSET;
-    showFlatTile(buildNode(flatTile(TILE, { at: [corner, corner] }), 'tile', node), tile.paiVal);
+    showFlatTile(buildNode(flatTile(TILE_WIDTH, { at: [corner, corner] }), 'tile', node), tile.paiVal);
   }
 
-  /** The value of a win may arrive after it was offered. */
+  /** Updates the text above the buttons. The value of a win may arrive after the win was offered. */
   showNotes(): void {
     for (const [option, label] of this.notes) label.text = (globalData.gameData as mjDataBase).noteOf(option) ?? '';
   }
 
   private clear(): void {
-    this.choose(null);
+    this.showOptions(null);
     this.root.removeChildren();
     this.notes.clear();
   }
 
-  /** In coin rooms, rays turn behind a win. To be behind all buttons, they belong to the one that is drawn first. */
-  private shine(): void {
-    const at = this.win ? this.root.children.indexOf(this.win) : -1;
+  /**
+   * In coin rooms, rays of light turn behind the button for a win. They are added to the button that is drawn first, so
+   * that they appear behind all of them.
+   */
+  private addWinRays(): void {
+    const at = this.winButton ? this.root.children.indexOf(this.winButton) : -1;
     const [first] = this.root.children;
     if (!first || at < 0 || !globalData.isForCoins()) return;
     const widths = this.root.children.slice(0, at + 1).map((button) => transformOf(button).width);
-    const x = widths.reduce((sum, width) => sum + width + SPACE, -SPACE) - (widths[0]! + widths.at(-1)!) / 2;
+    const x = widths.reduce((sum, width) => sum + width + BUTTON_GAP, -BUTTON_GAP) - (widths[0]! + widths.at(-1)!) / 2;
     const rays = buildNode(image('art://light-rays', { at: [x, 0], size: [300, 300], glow: true }), 'rays');
     first.add(rays, 0);
     tween(rays).by(12, { angle: -144 }).forever().start();
   }
 
-  private addWay(art: string, press: () => void, wanted: OperButton['size'] = 102): Node {
-    const size = typeof wanted === 'number' ? ([wanted, wanted] as const) : wanted;
+  private addRoundButton(art: string, press: () => void, buttonSize: OperButton['size'] = 102): Node {
+    const size = typeof buttonSize === 'number' ? ([buttonSize, buttonSize] as const) : buttonSize;
     const node = buildNode(group({ size }, {}), art, this.root);
     buildNode(image(artOf(art), { size }), 'art', node);
     if (this.answer) UIEventListener.Get(node).Click(press);
@@ -234,9 +238,9 @@ export class OperPanel extends formOf(operLayout) {
       return;
     }
     this.clear();
-    buildNode(text(selection.tip, TIP), 'tip', this.root);
-    if (selection.next) this.addWay('jixu', () => this.select(selection.next!()));
-    this.addWay('guo', () => this.select(null), PASS.size);
+    buildNode(text(selection.tip, TIP_STYLE), 'tip', this.root);
+    if (selection.next) this.addRoundButton('jixu', () => this.select(selection.next!()));
+    this.addRoundButton('guo', () => this.select(null), PASS.size);
   }
 
   /** Shows or hides the hint about what to choose. */
@@ -255,9 +259,9 @@ export class OperPanel extends formOf(operLayout) {
     const isKong = only!.operCode === Code.OPT_AGANG || only!.operCode === Code.OPT_BGANG;
     const isPass = only!.operCode === Code.OPT_GUO;
     const couldWin = this.offered.some(({ operCode }) => operCode === Code.OPT_HU);
-    const { isguoHuTip: asks = true } = (globalData.gameData as mjDataBase).gameConfig;
-    if (options.length > 1 || (isKong && this.options.showsKongs)) this.choose(options);
-    else if (isPass && couldWin && asks && this.options.asksBeforePassing) void this.askToPass(only!);
+    const { isguoHuTip: needsConfirm = true } = (globalData.gameData as mjDataBase).gameConfig;
+    if (options.length > 1 || (isKong && this.options.showsKongs)) this.showOptions(options);
+    else if (isPass && couldWin && needsConfirm && this.options.asksBeforePassing) void this.askToPass(only!);
     else this.take(only!);
   }
 
@@ -267,26 +271,26 @@ export class OperPanel extends formOf(operLayout) {
   }
 
   /** Shows the options for the pressed button. Null goes back to the buttons. */
-  private choose(options: Option[] | null): void {
+  private showOptions(options: Option[] | null): void {
     this.root.active = !options;
     this.selectBox.active = !!options;
     this.bgselect.removeChildren();
-    const isShort = !!options && options.length > WAYS;
+    const isGrouped = !!options && options.length > MAX_DETAILED;
     const claimed = (globalData.gameData as mjDataBase).board.latest?.tiles[0]?.value;
     let length = 0;
     for (const [at, option] of (options ?? []).entries()) {
-      const tiles = tilesOf(option, isShort);
+      const tiles = tilesOf(option, isGrouped);
       length += tiles.length;
-      const way = buildNode(
-        wayLayout(tiles, option.operCode === Code.OPT_CHI ? claimed : undefined),
+      const entry = buildNode(
+        optionLayout(tiles, option.operCode === Code.OPT_CHI ? claimed : undefined),
         String(at),
         this.bgselect,
       );
-      tiles.forEach(({ value }, k) => void showFlatTile(way.child(String(k))!, value));
-      UIEventListener.Get(way).Click(() => this.take(option));
+      tiles.forEach(({ value }, k) => void showFlatTile(entry.child(String(k))!, value));
+      UIEventListener.Get(entry).Click(() => this.take(option));
     }
     // The row is laid out only in the next frame, so its width is computed here.
-    transformOf(this.selectBox).width = length * TILE + ((options?.length ?? 1) - 1) * GAP + 104;
+    transformOf(this.selectBox).width = length * TILE_WIDTH + ((options?.length ?? 1) - 1) * OPTION_GAP + 104;
   }
 
   protected take(option: Option): void {
@@ -297,35 +301,35 @@ export class OperPanel extends formOf(operLayout) {
 
 const artOf = (art: string) => (art.includes('://') ? art : `art://tiles/op-${art}`);
 
-interface WayTile {
+interface OptionTile {
   value: number;
   /** The number of copies of this tile. */
   count: number;
 }
 
 /** The tiles of one option. Those of a concealed kong are face down, except for the fourth. */
-function tilesOf({ operCode, paiArr }: Option, isShort: boolean): WayTile[] {
+function tilesOf({ operCode, paiArr }: Option, isGrouped: boolean): OptionTile[] {
   const values = paiArr.map(({ paiVal }) => paiVal);
-  if (isShort) {
+  if (isGrouped) {
     return [...new Set(values)].map((value) => ({ value, count: values.filter((other) => other === value).length }));
   }
   return values.map((value, at) => ({ value: operCode === Code.OPT_AGANG && at !== 3 ? 0 : value, count: 1 }));
 }
 
-const wayLayout = (tiles: readonly WayTile[], claimed: number | undefined) =>
+const optionLayout = (tiles: readonly OptionTile[], claimed: number | undefined) =>
   group(
-    { size: [tiles.length * TILE, 70] },
+    { size: [tiles.length * TILE_WIDTH, 70] },
     Object.fromEntries(
       tiles.flatMap(({ value, count }, at) => {
-        const x = (at - (tiles.length - 1) / 2) * TILE;
-        const tile = [at, flatTile(TILE, { at: [x, value === claimed ? CLAIMED : 0] })] as const;
-        const times = text(`×${count}`, { ...TIMES, at: [x + 8, -27] });
+        const x = (at - (tiles.length - 1) / 2) * TILE_WIDTH;
+        const tile = [at, flatTile(TILE_WIDTH, { at: [x, value === claimed ? CLAIMED_RAISE : 0] })] as const;
+        const times = text(`×${count}`, { ...COUNT_STYLE, at: [x + 8, -27] });
         return count > 1 ? [tile, [`times${at}`, times] as const] : [tile];
       }),
     ),
   );
 
-/** Creates the panel of a table with other operations. */
+/** Creates a panel with other buttons or settings. */
 export function operPanel(options: OperOptions): typeof OperPanel {
   return class extends OperPanel {
     protected override readonly options = options;

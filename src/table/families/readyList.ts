@@ -43,12 +43,12 @@ const COLUMNS = 9;
 const MARGIN = 16;
 /** Lower edge of the player's own list: usually, and while buttons are shown. */
 const [ABOVE_HAND, ABOVE_BUTTONS] = [-172, -56];
-/** How many lines fit above `bottom`. Longer lists are wider, and reach the player's panel. */
-const mostLines = (bottom: number) => (bottom > ABOVE_HAND ? 3 : 4);
+/** Maximum number of lines above `bottom`. Longer lists become wider instead, up to the player's panel. */
+const maxLines = (bottom: number) => (bottom > ABOVE_HAND ? 3 : 4);
 /** Width of the space for the total number of tiles that the hand waits for. */
 export const SIDE = 76;
 /** Colour of the highest possible value. */
-const MOST = '#FF7A5C';
+const HIGHEST_COLOR = '#FF7A5C';
 
 const cell = group(
   { size: [CELL.width, CELL.height] },
@@ -78,7 +78,7 @@ export const waitsLayout = group(
   },
 );
 
-// Right above the hand, where there is nothing else at that time. The next player's badges need the room above.
+// The button is placed right above the hand, because the next player's badges need the space above it.
 export const readyLayout = screen({ 'btnting@': readyBtn(-162), waits: waitsLayout });
 
 /** Shows what a ready hand waits for: while the button is held, and for each discard that the player considers. */
@@ -89,7 +89,7 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
     super.init(node);
     const press = UIEventListener.Get(this.btnting);
     press.Press((isHeld) => this.list(isHeld ? this.data.canHuArr : null));
-    // Registered here, because the window stays while hands begin and end.
+    // Registered here, because the window stays loaded over several hands.
     eventMananger.AddListener(GmeventName.g_uigamemain_ting, this.click_tingByval, this);
   }
 
@@ -118,24 +118,24 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
 
   protected list(option: ReadyOption | null): void {
     showWaits(this, option && this.options.order!(option.paiArr), this.data, { side: SIDE, ...this.options });
-    // The list and the hint need the same line of the screen.
+    // The list would cover the hint about what to choose, so only one of them is shown.
     hub.uiManager.get_loaded_ui('UiGameOper')?.showTip(!this.tingroot.active);
   }
 }
 
-type Shown = Pick<ReadyOptions, 'isMost' | 'isBeside'> & { bottom?: number; side?: number };
+type WaitsOptions = Pick<ReadyOptions, 'isMost' | 'isBeside'> & { bottom?: number; side?: number };
 
-const ownPlace = () => (hub.uiManager.get_loaded_ui('UiGameOper')?.isOffering ? ABOVE_BUTTONS : ABOVE_HAND);
+const defaultBottom = () => (hub.uiManager.get_loaded_ui('UiGameOper')?.isOffering ? ABOVE_BUTTONS : ABOVE_HAND);
 
 /**
- * Lists the tiles from `bottom` upwards. `side` is the width for their total number. Without tiles, the plate is
+ * Lists the tiles from `bottom` upwards. `side` is the width for their total number. Without tiles, the panel is
  * hidden.
  */
 export function showWaits(
   { tingroot, tingparent, aside, jianzihu, count }: FieldsOf<typeof waitsLayout>,
   tiles: readonly Waiting[] | null,
   data: mjDataBase,
-  { bottom = ownPlace(), side = 0, isMost, isBeside = () => false }: Shown = {},
+  { bottom = defaultBottom(), side = 0, isMost, isBeside = () => false }: WaitsOptions = {},
 ): void {
   tingroot.active = !!tiles?.length;
   if (!tiles?.length) return;
@@ -145,7 +145,7 @@ export function showWaits(
   jianzihu.text = JianziHu;
   const others = tiles.filter(({ paiVal }) => !isBeside(paiVal));
   const listed = isAny ? [] : others.length > COLUMNS ? others : tiles;
-  const lines = Math.min(mostLines(bottom), Math.ceil(listed.length / COLUMNS)) || 1;
+  const lines = Math.min(maxLines(bottom), Math.ceil(listed.length / COLUMNS)) || 1;
   // Distributes the tiles evenly over the lines.
   const columns = isAny ? 3 : Math.ceil(listed.length / lines);
   transformOf(tingparent).width = columns * CELL.width;
@@ -157,13 +157,13 @@ export function showWaits(
     for (const tile of shown) showWait(buildNode(cell, String(tile.paiVal), parent), tile, data, isMost);
   }
   const rows = isAny ? 1 : Math.ceil(listed.length / columns);
-  const beside = isAny ? 0 : side;
-  const width = columns * CELL.width + 2 * MARGIN + beside;
+  const sideWidth = isAny ? 0 : side;
+  const width = columns * CELL.width + 2 * MARGIN + sideWidth;
   transformOf(tingroot).setSize(width, rows * CELL.height + 2 * MARGIN);
-  tingparent.x = jianzihu.node.x = beside / 2;
-  count.node.active = beside > 0;
+  tingparent.x = jianzihu.node.x = sideWidth / 2;
+  count.node.active = sideWidth > 0;
   count.text = `共${tiles.reduce((sum, { leavenum }) => sum + leavenum, 0)}张`;
-  count.node.x = aside.x = (beside + MARGIN - width) / 2;
+  count.node.x = aside.x = (sideWidth + MARGIN - width) / 2;
   count.node.y = aside.children.length ? -CELL.height / 2 : 0;
   aside.y = CELL.height / 4;
   tingroot.y = bottom + (rows * CELL.height) / 2;
@@ -178,11 +178,11 @@ function showWait(
   showFlatTile(node.child('tile')!, paiVal, data.markOf({ value: paiVal, flag: paiflg }));
   const times = node.child('times')!.component(Label)!;
   times.text = `${dovTools.format(paiBeiShu, 1)}倍`;
-  if (isMost?.(paiBeiShu)) times.color = MOST;
+  if (isMost?.(paiBeiShu)) times.color = HIGHEST_COLOR;
   node.child('left')!.component(Label)!.text = `${leavenum}张`;
 }
 
-/** Sorts wild tiles behind the others. */
+/** Reverses the order of the tiles, and moves wild tiles to the end. */
 export function plainFirst(tiles: Waiting[]): Waiting[] {
   return [...tiles].reverse().sort((a, b) => a.paiflg - b.paiflg);
 }

@@ -11,26 +11,27 @@ import { choiceIn } from './timedChoice.ts';
  * Asks the player how far to raise the stake. The `timedChoice` window then shows its waiting text until all players
  * have chosen.
  */
-export async function askForStake(client: mjClientBase, window: string): Promise<void> {
+export async function askForStake(client: mjClientBase, windowName: string): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-  client.sendRequest(115, { pSite: globalData.mySite, piao: await choiceIn(window) });
+  client.sendRequest(115, { pSite: globalData.mySite, piao: await choiceIn(windowName) });
 }
 
 /**
- * For a player who reconnects, because the server may not ask them again. `open` shows by seat who still has to choose.
+ * Asks a player who reconnects, because the server may not ask again. `pending` contains for each seat whether the
+ * player still has to choose.
  */
-export function resumeStakes(client: mjClientBase, window: string, open: readonly (boolean | number)[]): void {
-  if (open[globalData.mySite]) void askForStake(client, window);
+export function resumeStakes(client: mjClientBase, windowName: string, pending: readonly (boolean | number)[]): void {
+  if (pending[globalData.mySite]) void askForStake(client, windowName);
   // The player has already chosen, but others haven't.
-  else if (open.some(Boolean)) hub.uiManager.getUiFrm(window, (form) => form.show(null));
+  else if (pending.some(Boolean)) hub.uiManager.getUiFrm(windowName, (form) => form.show(null));
 }
 
-/** Before the deal, all players are asked how far they raise. The answers are revealed together. */
-export const raiseSteps = (window: string): Steps<mjClientBase> => ({
-  115: { play: (client) => askForStake(client, window), holdSeconds: 0 },
+/** Before the deal, all players are asked how far they raise the stake. The answers are revealed together. */
+export const raiseSteps = (windowName: string): Steps<mjClientBase> => ({
+  115: { play: (client) => askForStake(client, windowName), holdSeconds: 0 },
   116: {
     play: ({ data }, { piaoArr }: MessageOf<typeof common, 116>) => {
-      hub.uiManager.HideFrm(window);
+      hub.uiManager.HideFrm(windowName);
       data.raises = piaoArr;
     },
     holdSeconds: 0,

@@ -13,21 +13,21 @@ import type { MarkName } from '../tiles/looks.ts';
 import { closesAfterHand } from './closesAfterHand.ts';
 
 /** Height of a flat tile in relation to its width. */
-const HIGH = 1.37;
-const SPACE = 20;
-const MIDDLE = 30;
-/** Most tiles in a line. If there are more, the lines are of equal length. */
-const LINE = 5;
+const HEIGHT_RATIO = 1.37;
+const TILE_GAP = 20;
+const CENTER_Y = 30;
+/** Maximum number of tiles in a line. More tiles are spread evenly over several lines. */
+const MAX_COLUMNS = 5;
 
 const parts = {
-  'box@': darkPanel({ at: [0, MIDDLE] }, {}),
+  'box@': darkPanel({ at: [0, CENTER_Y] }, {}),
   'caption@Label': text('', { fontSize: 44, weight: 900, color: INK.sum, outline: '#5A1A08', outlineWidth: 9 }),
 };
 export const revealLayout = screen(parts);
 /** Like `revealLayout`, but with light behind the tiles and with the table darkened. */
 export const litRevealLayout = screen({
   dark: dim(0.56),
-  rays: image('art://light-rays', { at: [0, MIDDLE], size: [900, 900], glow: true }),
+  rays: image('art://light-rays', { at: [0, CENTER_Y], size: [900, 900], glow: true }),
   ...parts,
 });
 
@@ -41,7 +41,7 @@ export interface RevealOptions {
   caption?(hits: number): string;
   /** The width of a tile. */
   size?: number;
-  /** Most tiles in a line, if the usual number is too many. */
+  /** Maximum number of tiles in a line, if it differs from the usual one. */
   line?: number;
 }
 
@@ -52,7 +52,7 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
   async reveal(tiles: readonly { value: number; isHit?: boolean; mark?: MarkName }[]): Promise<void> {
     const { gap = 0.3, seen = 1, staysOpen = false, caption = () => '', size = 90 } = this.options;
     this.box.removeChildren();
-    const nodes = this.makeRoom(tiles.length, size).map((at) => buildNode(flatTile(size, { at }), 'tile', this.box));
+    const nodes = this.layOutTiles(tiles.length, size).map((at) => buildNode(flatTile(size, { at }), 'tile', this.box));
     for (const node of nodes) showFlatTile(node, 0);
     await this.appear();
     let hits = 0;
@@ -80,13 +80,13 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
   /** Runs before the first tile turns. Can be overridden to animate the box. */
   protected async appear(): Promise<void> {}
 
-  /** Returns the middle of each tile, and makes the box just large enough. */
-  private makeRoom(count: number, size: number): [x: number, y: number][] {
-    const lines = Math.ceil(count / (this.options.line ?? LINE));
+  /** Returns the centre of each tile, and resizes the box to fit them. */
+  private layOutTiles(count: number, size: number): [x: number, y: number][] {
+    const lines = Math.ceil(count / (this.options.line ?? MAX_COLUMNS));
     const columns = Math.ceil(count / lines);
-    const [stepX, stepY] = [size + SPACE, size * HIGH + SPACE];
-    transformOf(this.box).setSize(columns * stepX + SPACE, lines * stepY + SPACE);
-    this.caption.node.y = MIDDLE + (lines * stepY) / 2 + 40;
+    const [stepX, stepY] = [size + TILE_GAP, size * HEIGHT_RATIO + TILE_GAP];
+    transformOf(this.box).setSize(columns * stepX + TILE_GAP, lines * stepY + TILE_GAP);
+    this.caption.node.y = CENTER_Y + (lines * stepY) / 2 + 40;
     return Array.from({ length: count }, (_, at) => [
       ((at % columns) - (columns - 1) / 2) * stepX,
       ((lines - 1) / 2 - Math.floor(at / columns)) * stepY,

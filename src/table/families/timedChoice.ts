@@ -14,22 +14,22 @@ import { closesAfterHand } from './closesAfterHand.ts';
 
 const BUTTON = { width: 108, gap: 12 };
 /** Width next to the buttons: for the question on the left, and for the time on the right. */
-const [QUESTION, TIME] = [290, 84];
-const LEAST = 760;
+const [QUESTION_WIDTH, TIME_WIDTH] = [290, 84];
+const MIN_WIDTH = 760;
 /** Left edge of a wide question, which must not cover the player's own panel. */
-const LEFT = -386;
+const MIN_LEFT = -386;
 
 /** A question above the player's hand, with a button for each answer. */
 export function choiceLayout(answers: readonly string[]) {
   const length = answers.length * (BUTTON.width + BUTTON.gap) - BUTTON.gap;
-  const width = Math.max(LEAST, QUESTION + length + TIME);
+  const width = Math.max(MIN_WIDTH, QUESTION_WIDTH + length + TIME_WIDTH);
   return screen({
     'root@': darkPanel(
-      { at: [Math.max(0, LEFT + width / 2), -110], size: [width, 96] },
+      { at: [Math.max(0, MIN_LEFT + width / 2), -110], size: [width, 96] },
       {
         'lbtips@Label': text('', { at: [40 - width / 2, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
         'btns@': autoLayout(
-          { at: [(width - length) / 2 - TIME, 0], layout: { spacingX: BUTTON.gap } },
+          { at: [(width - length) / 2 - TIME_WIDTH, 0], layout: { spacingX: BUTTON.gap } },
           Object.fromEntries(answers.map((words, at) => [at, btn(words, { size: [BUTTON.width, 60], fontSize: 24 })])),
         ),
         'lefttime@Label': text('', { at: [width / 2 - 40, 0], fontSize: 34, weight: 900, color: INK.sum }),
@@ -39,7 +39,7 @@ export function choiceLayout(answers: readonly string[]) {
 }
 
 /** Text for the player while they choose, and while others choose. */
-interface Words {
+interface ChoiceText {
   ask: string;
   wait: string;
   /** The answer of a player who doesn't choose, if it isn't the first one. */
@@ -48,7 +48,7 @@ interface Words {
 
 /** Asks once and returns exactly one answer: from a button, because the time is up, or because auto-play is on. */
 export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
-  protected readonly words: Words = { ask: '', wait: '' };
+  protected readonly words: ChoiceText = { ask: '', wait: '' };
   private countdown!: Countdown;
   private answer: ((value: number) => void) | null = null;
 
@@ -92,7 +92,7 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
   }
 }
 
-export const timedChoice = (words: Words): typeof TimedChoice =>
+export const timedChoice = (words: ChoiceText): typeof TimedChoice =>
   class extends TimedChoice {
     protected override readonly words = words;
   };
@@ -101,7 +101,7 @@ export const timedChoice = (words: Words): typeof TimedChoice =>
  * Opens a `TimedChoice` window and returns the player's answer. The window stays open with its waiting text until the
  * server continues. Onlookers only see that text.
  */
-export const choiceIn = (window: string, count?: number, ask?: string): Promise<number> =>
+export const choiceIn = (windowName: string, count?: number, ask?: string): Promise<number> =>
   new Promise((answer) =>
-    hub.uiManager.getUiFrm(window, (form) => form.show(isPlayingHere() ? answer : null, count, ask)),
+    hub.uiManager.getUiFrm(windowName, (form) => form.show(isPlayingHere() ? answer : null, count, ask)),
   );

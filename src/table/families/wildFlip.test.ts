@@ -13,15 +13,15 @@ test('the hand shows its wild tile, even if the panel loads late', async () => {
   hub.uiManager = { getUiFrmPromise: () => loaded } as never;
   globalData.mySite = -1;
   const board = emptyBoard(4);
-  const seen: number[][] = [];
+  const shownWild: number[][] = [];
   const table = {
     board,
-    align: () => void seen.push([...board.wild]),
+    align: () => void shownWild.push([...board.wild]),
     requestFullTable: () => {},
     acknowledge: () => {},
   };
   void runStep(table, wildFlipSteps('uigameLaizi_datonggsj')[114]!, { laizp: 4, laiz: 5 });
   await time.pass(11_000);
   await flushPromises();
-  expect(seen).toEqual([[], [5]]);
+  expect(shownWild).toEqual([[], [5]]);
 });

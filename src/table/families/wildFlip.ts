@@ -11,33 +11,33 @@ interface Flip {
 }
 
 /** Reads the wild tile from a message about the flip or a restored table. */
-type Reading = (message: any) => WildTile;
+type WildTileReader = (message: any) => WildTile;
 
-/** How long the hand waits at most, in seconds. */
-const LONGEST = 6;
+/** How long the hand waits for the panel at most, in seconds. */
+const MAX_WAIT = 6;
 
-const plain: Reading = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piziVal: laizp ? [laizp] : [] });
+const readFlip: WildTileReader = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piziVal: laizp ? [laizp] : [] });
 
 /**
  * The steps of a table where a tile turned up from the wall makes another one wild. `panel` is the name of its
  * `WildPanel`.
  */
-export const wildFlipSteps = (panel: string, read = plain): Steps<mjClientBase> => ({
+export const wildFlipSteps = (panel: string, read = readFlip): Steps<mjClientBase> => ({
   114: {
-    // The server continues when everybody has seen the tile; it doesn't wait any longer for a slow device.
-    holdSeconds: LONGEST,
-    play: async (client, message, still) => {
+    // The server continues when everybody has seen the tile, but the hand doesn't wait any longer for a slow device.
+    holdSeconds: MAX_WAIT,
+    play: async (client, message, isCurrent) => {
       const { board } = client;
       const wild = read(message);
       // The marks on the player's own tiles must not reveal the wild tile earlier.
       const reveal = () => {
         board.wild = [wild.paiVal];
       };
-      const form = await open(panel);
+      const form = await openPanel(panel);
       await form?.showLaizi(wild, reveal);
       reveal();
       // On a slow device, the hand has already continued, so the display has to be updated here.
-      if (!still?.()) client.align();
+      if (!isCurrent?.()) client.align();
       if (globalData.mySite >= 0) client.sendRequest(114, { over: 1 });
     },
   },
@@ -48,12 +48,12 @@ export const wildFlipSteps = (panel: string, read = plain): Steps<mjClientBase> 
     holdSeconds: 0,
     play: async (_client, message) => {
       const wild = read(message);
-      if (wild.paiVal > 0) (await open(panel))?.showLeftPai(wild);
+      if (wild.paiVal > 0) (await openPanel(panel))?.showLeftPai(wild);
     },
   },
 });
 
-async function open(name: string): Promise<WildPanel | null> {
+async function openPanel(name: string): Promise<WildPanel | null> {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as (UiFrmBase & WildPanel) | null;
   form?.show();
   return form;

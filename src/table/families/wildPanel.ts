@@ -13,12 +13,12 @@ import { showFlatTile } from '../screens/flatTiles.ts';
 import type { MarkName } from '../tiles/looks.ts';
 import { closesAfterHand } from './closesAfterHand.ts';
 
-/** Below the room's name. */
-const REST = { left: 24, top: 88 };
+/** Where the wild tile stays: below the room's name. */
+const CORNER = { left: 24, top: 88 };
 const [LARGE, SMALL] = [120, 44];
 
 export const wildPanelLayout = screen({
-  'rest@': autoLayout({ edge: REST, hidden: true, anchor: [0, 0.5], layout: { spacingX: 4 } }, {}),
+  'rest@': autoLayout({ edge: CORNER, hidden: true, anchor: [0, 0.5], layout: { spacingX: 4 } }, {}),
   'glow@': image('art://light-glow', { at: [0, 40], size: [500, 500], glow: true, hidden: true }),
   'turned@': flatTile(LARGE, { at: [0, 40], hidden: true }),
 });
@@ -82,7 +82,7 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
       .start();
   }
 
-  /** Shows the wild tile, and before it the tiles that the table shows with it. */
+  /** Shows the wild tile and, if `showsAll` is set, the tiles that were turned up in front of it. */
   showLeftPai({ paiVal, piziVal, kind }: WildTile): void {
     this.turned.active = false;
     this.rest.active = paiVal > 0;

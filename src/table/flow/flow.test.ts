@@ -59,9 +59,9 @@ test.each([
   ['the patterns of the win', [21, 9], '清一色 对对胡'],
   ['the way of winning instead of the first pattern', [0, 17], '杠上开花'],
   ['nothing for a hand that is worth nothing by itself', [63], ''],
-])('announces %s', (_, ids, words) => {
-  const called = calledOut(ids, WIN_KINDS).map(({ name }) => name);
-  expect(called.join(' ')).toBe(words);
+])('announces %s', (_, ids, expectedText) => {
+  const names = calledOut(ids, WIN_KINDS).map(({ name }) => name);
+  expect(names.join(' ')).toBe(expectedText);
 });
 
 test('a win without effects needs no response', async () => {
@@ -82,7 +82,7 @@ test('the number of a win may arrive while its effects are being shown', async (
 
 test('at the end, a winner’s hand is shown with the tile that it was won with', () => {
   const data = new flowData();
-  const told = (txt: string, lpaiVal1_add: number) => ({ txt, lpaiVal1_add, lpaiflg1_add: 0 });
-  flowSteps[398]!.play!({ data } as never, { player_n: [told('', 0), told('平胡', 11)] });
+  const playerEntry = (txt: string, lpaiVal1_add: number) => ({ txt, lpaiVal1_add, lpaiflg1_add: 0 });
+  flowSteps[398]!.play!({ data } as never, { player_n: [playerEntry('', 0), playerEntry('平胡', 11)] });
   expect([0, 1].map((seat) => data.tilesOf(seat)!.drawn)).toEqual([[], [{ value: 11, flag: 0 }]]);
 });

@@ -14,15 +14,15 @@ export interface FlowLine {
 
 /** Types of payments. Some tables only send a name. */
 export const [KONG, WIN, PIG, NOT_READY] = [0, 1, 2, 3];
-const UNTOLD = -1;
+const UNKNOWN = -1;
 /** Types for which a player may pay several others at once. */
-const SHARED = [PIG, NOT_READY];
+const SHARED_TYPES = [PIG, NOT_READY];
 
 /** Parses an item for each seat: the reason, the multiple, the type, and the tile. */
 export const itemsOf = (text: string) =>
   text.split(',').map((item) => {
     const [detail = '', ...numbers] = item.split(';');
-    const [beishu = 0, hu_type = UNTOLD, tile = 0] = numbers.map((number) => Number.parseInt(number, 10) || 0);
+    const [beishu = 0, hu_type = UNKNOWN, tile = 0] = numbers.map((number) => Number.parseInt(number, 10) || 0);
     return { detail, beishu, hu_type, tile };
   });
 
@@ -36,15 +36,16 @@ export function linesOf(scores: readonly number[], text: string): FlowLine[][] {
     const score = scores[seat] ?? 0;
     if (score > 0) return [{ ...item, score, from: losers }];
     if (!score) return [];
-    const paid = (winner: Seat) => ({ ...items[winner]!, detail: asPaid(items[winner]!.detail) });
-    const isShared = winners.some((winner) => SHARED.includes(items[winner]!.hu_type));
-    if (isShared) return [{ ...paid(winners[0]!), score, from: winners }];
+    const lossItem = (winner: Seat) => ({ ...items[winner]!, detail: lossText(items[winner]!.detail) });
+    const isShared = winners.some((winner) => SHARED_TYPES.includes(items[winner]!.hu_type));
+    if (isShared) return [{ ...lossItem(winners[0]!), score, from: winners }];
     const lossTo = (winner: Seat) => (winners.length > 1 ? -scores[winner]! : score);
-    return winners.map((winner) => ({ ...paid(winner), score: lossTo(winner), from: [winner] })).reverse();
+    return winners.map((winner) => ({ ...lossItem(winner), score: lossTo(winner), from: [winner] })).reverse();
   });
 }
 
-const asPaid = (detail: string) => (detail.includes('接炮') ? detail.replace('接炮', '点炮') : detail && `被${detail}`);
+const lossText = (detail: string) =>
+  detail.includes('接炮') ? detail.replace('接炮', '点炮') : detail && `被${detail}`;
 
 /** Adds up a seat's lines by what they were for: the name, how many there are, and the total. */
 export function sumsOf(lines: readonly FlowLine[]): { name: string; count: number; sum: number }[] {

@@ -15,9 +15,9 @@ export class flowData extends withPerHandFields(
   bloodData,
 ) {
   readonly winKinds: WinKinds = WIN_KINDS;
-  /** Number of the win that is being shown. The server may still wait for it after a reconnect. */
+  /** Number of the win that is being shown. The server may still wait for its confirmation after a reconnect. */
   data_318 = 0;
-  /** Whether winners are still asked. If they are away, auto-play then has to continue for them. */
+  /** Whether winners still have to make choices. If they are away, auto-play then has to continue for them. */
   readonly asksWinners: boolean = false;
 
   protected hasWon(seat: Seat): boolean {
@@ -26,7 +26,8 @@ export class flowData extends withPerHandFields(
   }
 
   /**
-   * Tiles that were won on lie separately. Without one of them, a winner's hand would look as if it were still waiting.
+   * Adds the winning tile to a winner's hand. It is stored separately, and without it the hand would look as if it were
+   * still waiting.
    */
   override tilesOf(seat: Seat): SeatTiles | undefined {
     const tiles = super.tilesOf(seat);

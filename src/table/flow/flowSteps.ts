@@ -18,7 +18,7 @@ import { coverHand, wonTileChanges } from './wonTiles.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** How many tiles are left in the wall when the players are notified. */
+/** The players are notified when this many tiles are left in the wall. */
 const LAST_ROUND = 4;
 
 const dataOf = ({ data }: mjClientBase) => data as flowData;
@@ -38,10 +38,10 @@ async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof comm
 }
 
 /** The server continues when the effects of a win have been shown. If there are none, it doesn't wait. */
-async function showEffects(client: mjClientBase, message: Message<309>, still = () => true): Promise<void> {
+async function showEffects(client: mjClientBase, message: Message<309>, isCurrent = () => true): Promise<void> {
   if (!message.site && message.texiao.every(({ idxArr }) => !idxArr.length)) return;
   const form = await hub.uiManager.getUiFrmPromise('uigamehzxlHuType');
-  if (still()) {
+  if (isCurrent()) {
     form?.show();
     await form?.showEffects(message);
   }
@@ -53,12 +53,12 @@ export function keepTiles(client: mjClientBase, { player_n }: Message<398>): voi
 }
 
 /** The server also waits for an empty message after a kong. */
-const kong = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ackId: 318 });
+const kongStep = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ackId: 318 });
 
 /** Handlers that run when a message arrives, before it is queued. */
 export const flowArrivalHandlers: ArrivalHandlers = {
   ...queuedScoreHandlers,
-  // The number of a win may arrive after its effects, which are already being shown then.
+  // The number of a win may arrive while its effects are already being shown.
   318: (client, { idx }: Message<318>) => {
     dataOf(client).data_318 = idx;
   },
@@ -73,9 +73,9 @@ export const flowSteps: Steps<mjClientBase> = {
       if (pai_leavenum === LAST_ROUND) showTip('最后四手牌');
     },
   },
-  203: kong(203),
-  204: kong(204),
-  205: kong(205),
+  203: kongStep(203),
+  204: kongStep(204),
+  205: kongStep(205),
   206: { change: wonTileChanges[206], play: winAndPlayOn, holdSeconds: 3 },
   300: {
     change: wonTileChanges[300],

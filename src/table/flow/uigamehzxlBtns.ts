@@ -35,7 +35,10 @@ export class uigamehzxlBtns extends formOf(layout) {
     });
   }
 
-  /** In friend rooms and tournaments, players only see at the end what a hand has brought. */
+  /**
+   * Shows the button only in coin rooms. In friend rooms and tournaments, players see the payments only at the end of a
+   * hand.
+   */
   override reload(): void {
     this.btnLiushui.active = globalData.isForCoins();
   }

@@ -21,9 +21,9 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** How long several wins at once are shown, in seconds. */
-const SEVERAL = 1;
+const MULTI_WIN_TIME = 1;
 /** How far names next to players are below the sign of their win. */
-const BELOW = 100;
+const NAME_OFFSET = 100;
 
 /** Some tables report that a win has reached the cap, which is shown instead of its patterns. */
 type Effects = MessageOf<typeof messages, 309> & { isPoFeng?: number };
@@ -41,32 +41,33 @@ export class uigamehzxlHuType extends uigamegoldscore {
         void main?.show_oper(mjTools.site_2_index(seat), Opt_Enum_MJ.OPT_HU);
         sound?.playHutypeSound(seat, '');
       }
-      await this.wait(SEVERAL);
+      await this.wait(MULTI_WIN_TIME);
       return;
     }
-    const still = trackLatest(this, 'call');
-    const limit = isPoFeng ? '封顶' : isZhan ? '绝杀' : '';
-    if (limit) {
-      if (winners.length) sound?.playHutypeSound(winners[0]!, limit);
-      await this.announceName(limit, true);
+    const isCurrent = trackLatest(this, 'call');
+    const specialName = isPoFeng ? '封顶' : isZhan ? '绝杀' : '';
+    if (specialName) {
+      if (winners.length) sound?.playHutypeSound(winners[0]!, specialName);
+      await this.announceName(specialName, true);
     }
     const { winKinds } = globalData.gameData as flowData;
-    for (const seat of limit ? [] : winners) {
+    for (const seat of specialName ? [] : winners) {
       const isOwn = seat === globalData.mySite;
-      const called = calledOut(texiao[seat]!.idxArr, winKinds);
-      // Nothing is shown for a plain hand, but its spoken name may be the only word for the win.
-      if (!called.length) sound?.playHutypeSound(seat, PLAIN);
-      for (const { name, level } of called) {
+      const announcedKinds = calledOut(texiao[seat]!.idxArr, winKinds);
+      // Nothing is shown for a plain hand, but its name is spoken, because it may be the only announcement of the win.
+      if (!announcedKinds.length) sound?.playHutypeSound(seat, PLAIN);
+      for (const { name, level } of announcedKinds) {
         sound?.playHutypeSound(seat, name);
-        this.placeAnnouncement(isOwn || level === 3 ? undefined : seat, BELOW);
+        this.placeAnnouncement(isOwn || level === 3 ? undefined : seat, NAME_OFFSET);
         if (level === 1) await this.announceName(name, false, PASSING);
         else if (!level && isPlain(name)) await this.sayAt([seat], name);
         else await this.announceName(name, isOwn || level === 3);
-        if (!still()) return;
+        if (!isCurrent()) return;
       }
     }
-    // The coins may take a while, because a card is turned over first or a player is slow.
-    if (still()) this.endCall();
+    // The announcement ends now, because the coins may take a while: a card may be turned over first, or a player may
+    // be slow.
+    if (isCurrent()) this.endCall();
   }
 
   /** The coins end an announcement that is still running. */

@@ -36,7 +36,7 @@ const [NAMES, MANY_NAMES] = [
   { fontSize: 22, lineHeight: 1.25 },
   { fontSize: 16, lineHeight: 1.15 },
 ];
-const TWO_LINES = 20;
+const TWO_LINE_LENGTH = 20;
 
 const item = rowCard(
   { size: [680, 60] },
@@ -100,10 +100,10 @@ export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
 }
 
 function showLine(node: Node, { detail, beishu, score, from, tile }: FlowLine): void {
-  const { tile: won, ...row } = fieldsOf(node, item);
-  won.active = tile > 0;
-  if (tile) showFlatTile(won, tile, (globalData.gameData as flowData).markOf({ value: tile, flag: 0 }));
-  row.huname.assign({ text: detail, ...(detail.length > TWO_LINES ? MANY_NAMES : NAMES) });
+  const { tile: tileNode, ...row } = fieldsOf(node, item);
+  tileNode.active = tile > 0;
+  if (tile) showFlatTile(tileNode, tile, (globalData.gameData as flowData).markOf({ value: tile, flag: 0 }));
+  row.huname.assign({ text: detail, ...(detail.length > TWO_LINE_LENGTH ? MANY_NAMES : NAMES) });
   row.beinum.text = `${dovTools.format(beishu, 1)}倍`;
   row.score.text = signed(score);
   row.dir.text = from.map(seatPositionText).join(' ');

@@ -1,18 +1,18 @@
 /** A pattern of the hand, or a way of winning, that is announced with a win. */
 export interface WinKind {
   name: string;
-  /** 1 is shown briefly, 2 large in front of the winner, 3 large for everybody. */
+  /** 1: shown briefly. 2: shown large to the winner only. 3: shown large to everybody. */
   level?: 1 | 2 | 3;
   /** Whether this is a way of winning, not a pattern of the hand. */
   isWay?: boolean;
 }
 
-/** By the numbers that the server sends. */
+/** Patterns and ways of winning, by the numbers that the server sends. */
 export type WinKinds = Readonly<Record<number, WinKind | undefined>>;
 
 export const PLAIN = '平胡';
 /** Name of a hand that is worth nothing by itself. */
-const POOR = '屁胡';
+const WORTHLESS = '屁胡';
 
 /** Names of the patterns and ways of winning, by their number from 0. */
 export const WIN_NAMES: readonly string[] = (
@@ -26,23 +26,23 @@ export const WIN_NAMES: readonly string[] = (
   '百翠林'
 ).split(' ');
 
-const WAYS = new Set('自摸 杠上炮 抢杠胡 海底捞月 妙手回春 杠上开花 呼叫转移 退税 屁胡'.split(' '));
-export const isWay = (name: string): boolean => WAYS.has(name);
+const WIN_WAYS = new Set('自摸 杠上炮 抢杠胡 海底捞月 妙手回春 杠上开花 呼叫转移 退税 屁胡'.split(' '));
+export const isWay = (name: string): boolean => WIN_WAYS.has(name);
 
-/** The names that players of this table use. */
-const USUAL: Record<string, string | undefined> = { 碰碰胡: '对对胡', 龙七对: '豪华七对' };
+/** Names that players of this table use instead of the ones above. */
+const COMMON_NAMES: Record<string, string | undefined> = { 碰碰胡: '对对胡', 龙七对: '豪华七对' };
 
 export const WIN_KINDS: WinKinds = Object.fromEntries(
-  WIN_NAMES.map((name, id) => [id, { name: USUAL[name] ?? name, isWay: isWay(name) }]),
+  WIN_NAMES.map((name, id) => [id, { name: COMMON_NAMES[name] ?? name, isWay: isWay(name) }]),
 );
 
 /**
- * What is announced in addition to the win itself. The way of winning replaces the first pattern, and a plain or poor
- * hand needs no announcement.
+ * Returns what is announced in addition to the win itself. The way of winning replaces the first pattern, and a plain
+ * or worthless hand needs no announcement.
  */
 export function calledOut(ids: readonly number[], kinds: WinKinds): WinKind[] {
-  const called = ids.length > 1 && ids.some((id) => kinds[id]?.isWay) ? ids.slice(1) : ids;
-  return called.flatMap((id) => kinds[id] ?? []).filter(({ name }) => name !== PLAIN && name !== POOR);
+  const announcedIds = ids.length > 1 && ids.some((id) => kinds[id]?.isWay) ? ids.slice(1) : ids;
+  return announcedIds.flatMap((id) => kinds[id] ?? []).filter(({ name }) => name !== PLAIN && name !== WORTHLESS);
 }
 
 /** The reverse, for the server: returns the numbers of the patterns and ways of winning with these names. */

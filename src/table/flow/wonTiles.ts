@@ -6,29 +6,29 @@ import type { messages } from './messages.ts';
 
 type Operation = MessageOf<typeof common, 206>;
 
-/** A player who wins on a drawn tile keeps the hand, and everybody knows the drawn tile from now on. */
-function showDrawn(seat: SeatTiles, told: Operation['paiArr'][number]): void {
+/** Reveals the drawn tile of a player who has won with it. The tile stays next to the hand. */
+function showDrawn(seat: SeatTiles, sentTile: Operation['paiArr'][number]): void {
   const [drawn] = seat.drawn;
-  if (drawn && !drawn.value) Object.assign(drawn, { value: told.paiVal, flag: told.paiflg });
+  if (drawn && !drawn.value) Object.assign(drawn, { value: sentTile.paiVal, flag: sentTile.paiflg });
 }
 
 /** Moves the winning tile to a row of its own. Several players can win on one discard: the others get copies of it. */
-function win(board: Board, message: Operation): void {
+function moveWonTile(board: Board, message: Operation): void {
   const seat = board.seats[message.pSite]!;
-  const [told] = message.paiArr;
-  if (told!.paiOwner === message.pSite) showDrawn(seat, told!);
-  const isMeant = (tile: Tile) => tile.value === told!.paiVal && !!board.latest?.tiles.includes(tile);
-  const isTaken = board.seats.some((other) => wonTilesOf(other).some(isMeant));
+  const [sentTile] = message.paiArr;
+  if (sentTile!.paiOwner === message.pSite) showDrawn(seat, sentTile!);
+  const isWinningTile = (tile: Tile) => tile.value === sentTile!.paiVal && !!board.latest?.tiles.includes(tile);
+  const isAlreadyWon = board.seats.some((other) => wonTilesOf(other).some(isWinningTile));
   changes[206]!(board, message);
   const [tile] = seat.drawn.splice(0);
   delete tile!.facing;
-  if (isTaken && told!.paiOwner !== message.pSite) tile!.flag = COPIED_FLAG;
+  if (isAlreadyWon && sentTile!.paiOwner !== message.pSite) tile!.flag = COPIED_FLAG;
   seat.rows.won = [...wonTilesOf(seat), tile!];
 }
 
 export const wonTileChanges = {
-  206: win,
-  /** For a restored table, these rows are sent after the rest. */
+  206: moveWonTile,
+  /** For a restored table, the rows of won tiles are sent after the rest. */
   300: (board: Board, { playerData }: MessageOf<typeof messages, 300>): void => {
     for (const [site, { paiArr }] of playerData.entries()) {
       const seat = board.seats[site]!;
@@ -39,7 +39,7 @@ export const wonTileChanges = {
   },
 };
 
-/** The winning hands of others lie face down while they play on. */
+/** Turns a winner's hand face down while the player continues. */
 export function coverHand(seat: SeatTiles): void {
   if (wonTilesOf(seat).length) for (const tile of handOf(seat)) if (!seat.drawn.includes(tile)) tile.facing ??= 'down';
 }

@@ -7,23 +7,23 @@ export interface Position {
 }
 
 const UNITS = 100_000;
-const CLOSE = 50;
+const CLOSE_METRES = 50;
 const KILOMETRE = 1000;
 
-/** Null for a player who hasn't sent a position; 0 0 counts as none, too. */
-function degrees({ gps_x, gps_y }: Position) {
+/** Returns null for a player who hasn't sent a position. 0, 0 counts as none, too. */
+function toDegrees({ gps_x, gps_y }: Position) {
   const [longitude, latitude] = [gps_x / UNITS, gps_y / UNITS];
   const isKnown = Math.abs(longitude) <= 180 && Math.abs(latitude) <= 90 && (longitude !== 0 || latitude !== 0);
   return isKnown ? { longitude, latitude } : null;
 }
 
-export const hasPosition = (place: Position): boolean => !!degrees(place);
+export const hasPosition = (place: Position): boolean => !!toDegrees(place);
 
 /** The distance between two players, in red if they are too close. */
-export function distanceBetween(one: Position, other: Position): { words: string; color: string } {
-  const [from, to] = [degrees(one), degrees(other)];
+export function distanceBetween(first: Position, second: Position): { words: string; color: string } {
+  const [from, to] = [toDegrees(first), toDegrees(second)];
   if (!from || !to) return { words: '未知', color: '#D8D7CE' };
   const metres = hub.gpsManager.getDistance(from, to);
   const words = metres >= KILOMETRE ? `${(metres / KILOMETRE).toFixed(2)}km` : `${Math.round(metres)}m`;
-  return { words, color: metres < CLOSE ? '#FD1037' : '#66F13C' };
+  return { words, color: metres < CLOSE_METRES ? '#FD1037' : '#66F13C' };
 }

@@ -21,11 +21,11 @@ const GAME = 1066;
 const tiles = () => (globalData.gameData as mjDataBase).board.seats.flatMap(({ hand, drawn }) => [...hand, ...drawn]);
 
 /** Drops the response to the next request with this id. */
-function loseAnswer(id: number): void {
+function dropResponse(id: number): void {
   const { handlers } = client.hall;
-  const answer = handlers[id];
+  const handler = handlers[id];
   handlers[id] = () => {
-    handlers[id] = answer;
+    handlers[id] = handler;
   };
 }
 
@@ -42,7 +42,7 @@ test.each([
     await client.seen('uibfresult');
     const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
     expect([totals.result.active, hub.uiManager.getUIVisible(name)]).toEqual([true, false]);
-    loseAnswer(116019);
+    dropResponse(116019);
     await advanceUntilDone(client, totals.playAgain());
     await client.seen('uiGameIndesk');
     expect(hub.uiManager.getUIVisible(name)).toBe(false);
@@ -68,23 +68,23 @@ test('a player who waits for friends can still open their positions after a reco
 
 test('shows who has lost the connection, lets a player who returns after a hand continue, and clears the table when friends play again', async () => {
   // Both requests get no response at first. If they weren't repeated, nobody could sit down.
-  for (const id of [116004, 116013]) loseAnswer(id);
+  for (const id of [116004, 116013]) dropResponse(id);
   const { bf_id } = await sitWithFriends(client, GAME);
   await client.until('the deal', () => tiles().length > 50);
   const seats = await advanceUntilDone(client, hub.stateRoomService.getPlayerInfo({ bf_id }));
   const other = seats!.room_user.find(({ uid }) => uid !== globalData.myUid)!;
-  const gone = () => {
+  const isMarkedOffline = () => {
     const panel = hub.uiManager.get_loaded_ui('UiGameUser')!.node.children[mjTools.site_2_index(other.site)]!;
     return !!panel.child('offline@')?.active;
   };
-  const tell = (u_netstate: number) => {
+  const pushNetState = (u_netstate: number) => {
     const room_user = seats!.room_user.map((seat) => (seat === other ? { ...seat, u_netstate } : seat));
     client.hall.push(globalData.myUid, 16013, { ...seats, room_user });
   };
-  tell(1);
-  await client.until('the mark', gone, 2);
-  tell(0);
-  await client.until('no mark', () => !gone(), 2);
+  pushNetState(1);
+  await client.until('the mark', isMarkedOffline, 2);
+  pushNetState(0);
+  await client.until('no mark', () => !isMarkedOffline(), 2);
 
   const { btn_next, btn_record } = hub.uiManager.get_loaded_ui('uibfRoomInfo')!;
   client.hall.push(globalData.myUid, 16094, { list: [] });
@@ -96,12 +96,12 @@ test('shows who has lost the connection, lets a player who returns after a hand 
   await client.seen('uibfgamerecord');
   expect(hub.uiManager.get_loaded_ui('uibfgamerecord')!.content.getAdapter()!.getCount()).toBe(1);
 
-  const comeBack = (deskState: number) => {
+  const restoreTable = (deskState: number) => {
     const restored = { currJu: 1, maxJu: 4, playerData: [], deskState };
     friendsSteps({})[503]!.play!(globalData.gameClient as mjClientBase, restored);
     return btn_next.active;
   };
-  expect([59, 60, 61].map(comeBack)).toEqual([false, true, true]);
+  expect([59, 60, 61].map(restoreTable)).toEqual([false, true, true]);
 
   eventMananger.sendEvent(EventName.on_gamebf_againgame, [bf_id, GAME, 1]);
   expect(tiles()).toEqual([]);

@@ -17,20 +17,20 @@ type Message<Id> = MessageOf<typeof common, Id>;
 
 declare module '../client/mjDataBase.ts' {
   interface mjDataBase {
-    /** What each hand in the friend room has brought so far, in hundredths. */
+    /** Each player's scores for the hands of the friend room so far, in hundredths of a point. */
     recordData?: { list: { user_id: number; score: number[] }[] };
   }
 }
 
 const READY = 20;
-const POINT = 100;
-/** Seconds between the end of a hand and the question about the next one. */
-const REST = 1;
+const UNITS_PER_POINT = 100;
+/** Delay between the end of a hand and the offer to start the next one, in seconds. */
+const OFFER_DELAY = 1;
 const DISMISSED = 2;
 /** Type of a message between friends that is neither a phrase nor an emote. */
-const NO_WORDS = 3;
-/** Values of `deskState` on a restored table: `BEFORE` the first hand, and `OVER` or more after a hand. */
-const [BEFORE, OVER] = [0, 60];
+const OTHER_MESSAGE = 3;
+/** Values of `deskState` on a restored table: `BEFORE_FIRST_HAND`, and `AFTER_HAND` or more when a hand has ended. */
+const [BEFORE_FIRST_HAND, AFTER_HAND] = [0, 60];
 
 /** Adapts the steps of a table for friend rooms: adds their bar, and points instead of coins. */
 export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
@@ -43,41 +43,41 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
     hub.uiManager.HideFrm('UiHallTip');
     showBar(client, currJu);
   }),
-  104: extendStep(steps[104], leaveWaitingRoom),
+  104: extendStep(steps[104], closeWaitingRoom),
   502: extendStep(steps[502], (client: mjClientBase) => askForNext(client)),
   503: extendStep(steps[503], (client: mjClientBase, { currJu, maxJu, playerData, deskState }: Message<503>) => {
-    if (playerData) takePoints(playerData.map(({ jifen }) => jifen));
-    else void learnPoints();
+    if (playerData) storePoints(playerData.map(({ jifen }) => jifen));
+    else void fetchPoints();
     showBar(client, currJu);
     // Nothing else shows the player that the next hand is waiting for them.
-    if (deskState === BEFORE || (deskState >= OVER && currJu < maxJu)) offerNext();
+    if (deskState === BEFORE_FIRST_HAND || (deskState >= AFTER_HAND && currJu < maxJu)) offerNext();
   }),
   [Opt_Enum_MJ.bf_result]: { play: showResult, holdSeconds: 0 },
 });
 
 /** Stores the players' points. `points` contains them by seat, in hundredths. */
-function takePoints(points: readonly number[]): void {
-  for (const player of globalData.deskPlayers) player.score = (points[player.site] ?? 0) / POINT;
+function storePoints(points: readonly number[]): void {
+  for (const player of globalData.deskPlayers) player.score = (points[player.site] ?? 0) / UNITS_PER_POINT;
 }
 
 /** Fetches the players' points from the room, because not every table sends them. */
-async function learnPoints(): Promise<void> {
+async function fetchPoints(): Promise<void> {
   const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
   if (!seats) return;
   for (const player of globalData.deskPlayers) {
-    player.score = (seats.room_user.find(({ uid }) => uid === player.uid)?.score ?? 0) / POINT;
+    player.score = (seats.room_user.find(({ uid }) => uid === player.uid)?.score ?? 0) / UNITS_PER_POINT;
   }
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
-function leaveWaitingRoom(): void {
+function closeWaitingRoom(): void {
   for (const name of ['uiGameIndesk', 'UiBfFriendList']) hub.uiManager.HideFrm(name);
 }
 
 /** Shows the bar with its buttons for a running hand. */
 function showBar({ gameDesk }: mjClientBase, hand: number): void {
   gameDesk.unschedule(offerNext);
-  leaveWaitingRoom();
+  closeWaitingRoom();
   hub.uiManager.HideFrm('uigamescore');
   // A restored hand may arrive before the table knows its room.
   const { flg_emo, flg_gps } = hub.stateRoomManger.returnBFdata() ?? {};
@@ -91,7 +91,7 @@ function showBar({ gameDesk }: mjClientBase, hand: number): void {
 }
 
 /** Offers the next hand after this many seconds, if there is one. Calling it again postpones the offer. */
-export function askForNext({ gameDesk, data }: mjClientBase, seconds = REST): void {
+export function askForNext({ gameDesk, data }: mjClientBase, seconds = OFFER_DELAY): void {
   gameDesk.unschedule(offerNext);
   if (data.currJu < data.maxJu && globalData.bfStatus !== BfStatus.over) gameDesk.scheduleOnce(offerNext, seconds);
 }
@@ -108,12 +108,12 @@ export interface RoomResult {
   jushu: number;
   max_jushu: number;
   bf_pwd: number;
-  /** In seconds. */
+  /** Unix time in seconds. */
   end_time: number;
   rule: number[];
   game_id: number;
   owner_id: number;
-  /** By seat. Scores are in hundredths. */
+  /** By seat. Scores are in hundredths of a point. */
   players: { user_id: number; score: number }[];
   exp: { account_exp: number; final_account_exp: number; account_exp_week_limit: boolean }[];
 }
@@ -152,11 +152,11 @@ export const friendsArrivals: ArrivalHandlers = {
     globalData.bfStatus = BfStatus.over;
     const isOwner = data.bfdata?.owner_id === globalData.myUid;
     // Shown in the hall, because a toast at the table would disappear with it.
-    const tell = () => isOwner || hub.UiToast.showToast('该好友房已被解散');
-    eventMananger.sendEvent(EventName.on_gamebf__closeroom, tell);
+    const showNotice = () => isOwner || hub.UiToast.showToast('该好友房已被解散');
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom, showNotice);
   },
   16056: (client, push: ChatPush) => {
-    if (push.msg_type !== NO_WORDS) handleChat(client, push);
+    if (push.msg_type !== OTHER_MESSAGE) handleChat(client, push);
   },
   16094: ({ data }, record) => {
     data.recordData = record;

@@ -7,8 +7,8 @@ import { leaveHall, showBoard } from '../exampleTable.ts';
 
 const OTHERS = [100_123, 200_456, 300_789];
 
-/** Shows the table from the first seat. */
-const atTable = (show: (uids: number[]) => unknown) => async () => {
+/** Opens a table where the player has the first seat, and then calls `show`. */
+const showAtTable = (show: (uids: number[]) => unknown) => async () => {
   await enterHall();
   await leaveHall();
   await showBoard(emptyBoard());
@@ -18,11 +18,11 @@ const atTable = (show: (uids: number[]) => unknown) => async () => {
   await show(uids);
 };
 
-const place = (metres: number) => ({ gps_x: 11_434_000 + metres, gps_y: 3_049_900 });
+const positionAt = (metres: number) => ({ gps_x: 11_434_000 + metres, gps_y: 3_049_900 });
 
 export const shots = {
   /** One friend is there, one has lost the connection, and one seat is free. */
-  uiGameIndesk: atTable(async (uids) => {
+  uiGameIndesk: showAtTable(async (uids) => {
     const room_user = uids.map((uid, site) => {
       const state = { ready: 1 + (site % 2), score: 0, ip: '', gps_x: 0, gps_y: 0, u_netstate: Number(site === 1) };
       return { site, uid: site === 2 ? 0 : uid, ...state };
@@ -32,7 +32,7 @@ export const shots = {
     Object.assign(globalData.gameData!, { bfdata: { owner_id: uids[0] } });
     await openForm('uiGameIndesk');
   }),
-  uibfresult: atTable(async (uids) => {
+  uibfresult: showAtTable(async (uids) => {
     const scores = [1250, -250, 0, -1000];
     const exp = { account_exp: 60, final_account_exp: 140, account_exp_week_limit: false };
     await openForm('uibfresult', {
@@ -48,26 +48,26 @@ export const shots = {
     });
     hub.uiManager.get_loaded_ui('uibfresult')!.open();
   }),
-  uibfgamerecord: atTable((uids) => {
+  uibfgamerecord: showAtTable((uids) => {
     const list = uids.map((user_id, at) => ({ user_id, score: [300 - at * 200, -150, 0] }));
     return openForm('uibfgamerecord', { list });
   }),
-  uiBfdismiss: atTable((uids) =>
+  uiBfdismiss: showAtTable((uids) =>
     openForm('uiBfdismiss', {
       time: 42,
       apply_uid: uids[1],
       room_user: uids.map((uid, at) => ({ uid, state: Number(at > 0 && at < 3) })),
     }),
   ),
-  uibfgpsinfo: atTable(async (uids) => {
+  uibfgpsinfo: showAtTable(async (uids) => {
     const seats = uids.map((uid, site) => {
-      const where = site === 3 ? { gps_x: 50_000_000, gps_y: 50_000_000 } : place(site * site * 600);
-      return { uid, site, ready: 1, score: 0, ip: '', u_netstate: 0, ...where };
+      const position = site === 3 ? { gps_x: 50_000_000, gps_y: 50_000_000 } : positionAt(site * site * 600);
+      return { uid, site, ready: 1, score: 0, ip: '', u_netstate: 0, ...position };
     });
     hub.stateRoomService.getPlayerInfo = async () => ({ ret: 1, err_id: 0, state: 10, max_site: 4, room_user: seats });
     await openForm('uibfgpsinfo');
   }),
-  uibfRoomInfo: atTable(async () => {
+  uibfRoomInfo: showAtTable(async () => {
     const bar = await hub.uiManager.getUiFrmPromise('uibfRoomInfo');
     bar!.show();
     bar!.setBfRuleinfo({ rule: [0, 1, 0, 1, 1, 0, 0, 1], game_id: 4041 });

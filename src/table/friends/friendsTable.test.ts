@@ -7,7 +7,7 @@ import { levelAt } from './levelBar.ts';
 
 Object.assign(hub, { gpsManager });
 const [RED, GREEN, GREY] = ['#FD1037', '#66F13C', '#D8D7CE'];
-const NOWHERE = [50_000_000, 50_000_000];
+const NO_POSITION = [50_000_000, 50_000_000];
 
 // A hundred-thousandth of a degree to the north is 1.1132 m.
 test.each([
@@ -15,12 +15,12 @@ test.each([
   ['a neighbour', [11_400_000, 3_000_000], [11_400_000, 3_000_032], '36m', RED],
   ['across the street', [11_400_000, 3_000_000], [11_400_000, 3_000_045], '50m', GREEN],
   ['the next town', [11_400_000, 3_000_000], [11_400_000, 3_010_000], '11.13km', GREEN],
-  ['a player who sent no position', [11_400_000, 3_000_000], NOWHERE, '未知', GREY],
+  ['a player who sent no position', [11_400_000, 3_000_000], NO_POSITION, '未知', GREY],
   ['a player who sent 0 0', [0, 0], [11_400_000, 3_000_000], '未知', GREY],
   ['on the prime meridian', [0, 1_000_000], [0, 1_000_000], '0m', RED],
 ])('%s', (_, [x1, y1], [x2, y2], words, color) => {
-  const place = (gps_x = 0, gps_y = 0) => ({ gps_x, gps_y });
-  expect(distanceBetween(place(x1, y1), place(x2, y2))).toEqual({ words, color });
+  const positionOf = (gps_x = 0, gps_y = 0) => ({ gps_x, gps_y });
+  expect(distanceBetween(positionOf(x1, y1), positionOf(x2, y2))).toEqual({ words, color });
 });
 
 test.each([

@@ -5,26 +5,26 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { leaveFriendsRoom, wouldEndRoom } from './leaving.ts';
 
-let told: string[] = [];
-let isAsked = false;
-const dialog: any = new Proxy({}, { get: (_, name) => answers[name as string] ?? (() => {}) });
-const answers: Record<string, (value: any) => void> = {
-  setMessage: (message: string) => told.push(message),
+let calls: string[] = [];
+let awaitsVote = false;
+const dialog: any = new Proxy({}, { get: (_, name) => dialogMethods[name as string] ?? (() => {}) });
+const dialogMethods: Record<string, (value: any) => void> = {
+  setMessage: (message: string) => calls.push(message),
   // Answers every question with yes.
   setOkClickListener: (ok: () => void) => ok(),
 };
 Object.assign(hub, {
   uiManager: {
     getUiFrm: (_: string, run: (form: any) => void) => run(dialog),
-    get_loaded_ui: () => ({ awaitsPlayer: isAsked }),
+    get_loaded_ui: () => ({ awaitsPlayer: awaitsVote }),
   },
   stateRoomManger: { returnBFdata: () => ({ owner_id: 7 }) },
   stateRoomService: {
-    leaveStateRoom: async () => told.push('leaves'),
-    dismissStateRoom: async ({ opt }: { opt: number }) => told.push(`asks for the end ${opt}`),
+    leaveStateRoom: async () => calls.push('leaves'),
+    dismissStateRoom: async ({ opt }: { opt: number }) => calls.push(`asks for the end ${opt}`),
   },
 });
-eventMananger.AddListener(EventName.on_gamebf__closeroom, () => told.push('closed'));
+eventMananger.AddListener(EventName.on_gamebf__closeroom, () => calls.push('closed'));
 
 const LEAVE = ['是否确定返回大厅？', 'leaves', 'closed'];
 const END = ['是否确定解散房间并返回大厅？', 'asks for the end 0'];
@@ -37,19 +37,19 @@ test.each([
   ['after the last hand, players leave without a question', { myUid: 7, bfStatus: 3, mySite: 0 }, ['closed']],
   ['a replay closes without a question', { myUid: 7, bfStatus: 0, mySite: 0, IsReplaying: true }, ['closed']],
 ])('%s', async (_, state, outcome) => {
-  told = [];
+  calls = [];
   Object.assign(globalData, { IsReplaying: false, ...state });
   expect(wouldEndRoom()).toBe(outcome === END);
   leaveFriendsRoom();
   await Promise.resolve();
   await Promise.resolve();
-  expect(told).toEqual(outcome);
+  expect(calls).toEqual(outcome);
 });
 
-test('a player who has closed the vote gets it back, without a question about ending the room', () => {
-  told = [];
-  isAsked = true;
+test('a player who has closed an open vote sees it again, without a question about ending the room', () => {
+  calls = [];
+  awaitsVote = true;
   Object.assign(globalData, { IsReplaying: false, myUid: 8, bfStatus: 2, mySite: 1 });
   leaveFriendsRoom();
-  expect(told).toEqual(['asks for the end 0']);
+  expect(calls).toEqual(['asks for the end 0']);
 });

@@ -8,7 +8,7 @@ import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 
-const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+const sendClose = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 const isOwner = () => hub.stateRoomManger.returnBFdata()?.owner_id === globalData.myUid;
 
 /** Whether leaving now ends the room for everybody, or asks the others to end it. */
@@ -18,7 +18,7 @@ export function wouldEndRoom(): boolean {
   return bfStatus === BfStatus.playing ? mySite >= 0 : bfStatus === BfStatus.waiting && isOwner();
 }
 
-/** Labels a button with what leaving means. */
+/** Labels the exit button, depending on whether leaving would end the room. */
 export function nameWayOut(button: Node): void {
   setText(button, globalData.isAmongFriends() && wouldEndRoom() ? '解散' : '离开');
 }
@@ -26,8 +26,8 @@ export function nameWayOut(button: Node): void {
 /** Leaves the friend room. A room that has ended and a replay close at once. */
 export function leaveFriendsRoom(): void {
   const { bfStatus, IsReplaying } = globalData;
-  if (IsReplaying || bfStatus === BfStatus.over) close();
-  // A player who has closed the vote gets it back, and may still refuse.
+  if (IsReplaying || bfStatus === BfStatus.over) sendClose();
+  // Requesting the end again reopens the vote for a player who has closed it, so that they can still refuse.
   else if (hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer) void requestEnd();
   else if (wouldEndRoom()) askToEnd();
   else
@@ -35,10 +35,13 @@ export function leaveFriendsRoom(): void {
 }
 
 async function leave(): Promise<void> {
-  if (await hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 })) close();
+  if (await hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 })) sendClose();
 }
 
-/** Before the first hand, the owner decides alone; afterwards, all players vote. */
+/**
+ * Asks the player whether to end the room. Before the first hand, the owner decides alone; afterwards, all players
+ * vote.
+ */
 export function askToEnd(message = '是否确定解散房间并返回大厅？', title = '返回确认'): void {
   showQuestion({ title, message, ok: '确定', cancel: '取消' }, () => void withWaitingOverlay(requestEnd()));
 }

@@ -12,14 +12,14 @@ interface Parts {
   lb_next: Label;
 }
 
-const startOf = (level: number): number => Number((D.accountLevel[level] as { exp?: number } | undefined)?.exp ?? 0);
+const minExpOf = (level: number): number => Number((D.accountLevel[level] as { exp?: number } | undefined)?.exp ?? 0);
 
 /** The level for this experience, with the progress to the next one: 3.5 is halfway through the third. */
 export function levelAt(exp: number): number {
   const last = rowsOf(D.accountLevel).length;
   let level = 1;
-  while (level < last && exp >= startOf(level + 1)) level++;
-  return level < last ? level + (exp - startOf(level)) / (startOf(level + 1) - startOf(level)) : last;
+  while (level < last && exp >= minExpOf(level + 1)) level++;
+  return level < last ? level + (exp - minExpOf(level)) / (minExpOf(level + 1) - minExpOf(level)) : last;
 }
 
 /** Shows how much experience the room has brought the player. */
@@ -28,17 +28,21 @@ export function showLevel(parts: Parts, hands: number, gain: RoomResult['exp'][n
   const isUsedUp = !gained && hands > 1;
   const limit = isCapped ? '本周获取经验已达上限' : isUsedUp ? '今日好友房获得经验值已达上限' : '';
   parts.lb_gain.text = limit || `等级经验+${gained}`;
-  const way = { level: levelAt(sum - gained) };
-  show(parts, way.level);
+  const animated = { level: levelAt(sum - gained) };
+  showProgress(parts, animated.level);
   if (!gained) return;
-  const to = levelAt(sum);
-  tween(way)
-    .to(Math.max(1, to - way.level), { level: to }, { step: () => parts.bar.isValid && show(parts, way.level) })
+  const targetLevel = levelAt(sum);
+  tween(animated)
+    .to(
+      Math.max(1, targetLevel - animated.level),
+      { level: targetLevel },
+      { step: () => parts.bar.isValid && showProgress(parts, animated.level) },
+    )
     .call(() => hub.userManager.showNextFun())
     .start();
 }
 
-function show({ bar, lb_level, lb_next }: Parts, at: number): void {
+function showProgress({ bar, lb_level, lb_next }: Parts, at: number): void {
   const last = rowsOf(D.accountLevel).length;
   const level = Math.floor(at);
   lb_level.text = `${level}级`;

@@ -5,20 +5,20 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 
 const UNITS = 100_000;
-const NOWHERE = 50_000_000;
+const NO_POSITION = 50_000_000;
 
-const inUnits = (degrees?: string) => (degrees ? Math.floor(Number(degrees) * UNITS) : NOWHERE);
+const inUnits = (degrees?: string) => (degrees ? Math.floor(Number(degrees) * UNITS) : NO_POSITION);
 
 /**
- * Sends the player's position to the room. Only the device's own data counts; otherwise friends would all seem to be in
- * the same place.
+ * Sends the player's position to the room, but only on mini-game platforms: elsewhere, all players have the same
+ * default position.
  */
 export function sendPosition(): void {
   if (!env.miniGame) return;
   void hub.posManager.getPosAndUpload(async () => {
     const { longitude, latitude } = hub.posManager.posData ?? {};
     const { bfID: bf_id, myUid: uid } = globalData;
-    const place = { bf_id, gps_x: inUnits(longitude), gps_y: inUnits(latitude), uid };
-    if (await hub.stateRoomService.updatePosition(place)) eventMananger.sendEvent(GmeventName.g_refresh_GPS);
+    const ownPosition = { bf_id, gps_x: inUnits(longitude), gps_y: inUnits(latitude), uid };
+    if (await hub.stateRoomService.updatePosition(ownPosition)) eventMananger.sendEvent(GmeventName.g_refresh_GPS);
   });
 }

@@ -2,18 +2,18 @@ import { screenRectOf } from '../../engine/dom/screenRectOf.ts';
 import { hub } from '../../hub.ts';
 
 /** How long a dialog takes to open, in seconds. */
-const OPENS = 0.5;
+const OPEN_TIME = 0.5;
 
-const show = () => hub.uiManager.getUiFrm('uibfgpsinfo', (form) => form.show());
+const showDistances = () => hub.uiManager.getUiFrm('uibfgpsinfo', (form) => form.show());
 
 /**
  * Shows how far apart the players are. On a mini-game platform, players first have to allow access to their position.
  */
 export async function showPositions(): Promise<void> {
-  if (!hub.miniGame.isMiniGame) return show();
+  if (!hub.miniGame.isMiniGame) return showDistances();
   const settings = await hub.miniGame.getSetting();
   const isAllowed = settings?.authSetting['scope.userLocation'];
-  if (isAllowed !== false) show();
+  if (isAllowed !== false) showDistances();
   if (isAllowed) return;
   hub.uiManager.getUiFrm('UigpsTip', (tip) => {
     tip.show();
@@ -30,6 +30,6 @@ export async function showPositions(): Promise<void> {
     tip.setMessage('您暂未开启定位功能权限，是否前往设置进行授权？');
     // Only a button of the platform can open its settings. It is placed over the dialog's button once that is shown.
     tip.setOkClickListener(() => {});
-    tip.scheduleOnce(() => hub.miniGame.createOpenSettingButton(hide, screenRectOf(tip.getOkbtn())), OPENS);
+    tip.scheduleOnce(() => hub.miniGame.createOpenSettingButton(hide, screenRectOf(tip.getOkbtn())), OPEN_TIME);
   });
 }

@@ -11,8 +11,8 @@ import '../forms.ts';
 
 test.each([
   ['its end is reported', () => eventMananger.sendEvent(EventName.on_deal_hallmsg, 16016, { state: 1 })],
-  ['its end may have been lost with the connection', () => eventMananger.sendEvent(EventName.on_sys_login)],
-])('a vote no longer asks the player when %s, even if they had closed it', async (_, end) => {
+  ['the player logs in again', () => eventMananger.sendEvent(EventName.on_sys_login)],
+])('a vote stops waiting for the player when %s, even if they have closed its window', async (_, endVote) => {
   Object.assign(hub, createUiServices(), {
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });
@@ -21,18 +21,18 @@ test.each([
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uiBfdismiss'))!;
   const vote = { time: 60, apply_uid: 8, room_user: [7, 8].map((uid) => ({ uid, state: uid - 7 })) };
-  const seen = () => [form.node.active, form.awaitsPlayer];
+  const getState = () => [form.node.active, form.awaitsPlayer];
   form.reflushUI(vote);
   await time.pass(1000);
-  expect(seen()).toEqual([true, true]);
-  end();
+  expect(getState()).toEqual([true, true]);
+  endVote();
   await time.pass(1000);
-  expect(seen()).toEqual([false, false]);
+  expect(getState()).toEqual([false, false]);
   form.reflushUI(vote);
   form.hide();
   await time.pass(1000);
-  expect(seen()).toEqual([false, true]);
-  end();
-  expect(seen()).toEqual([false, false]);
+  expect(getState()).toEqual([false, true]);
+  endVote();
+  expect(getState()).toEqual([false, false]);
   stop();
 });

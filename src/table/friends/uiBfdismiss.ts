@@ -34,7 +34,7 @@ export interface Vote {
   room_user: { uid: number; state: number }[];
 }
 
-const OVER = 16016;
+const VOTE_ENDED = 16016;
 const AGREED = 1;
 const REFUSED = 2;
 const STATES = [
@@ -85,78 +85,81 @@ const layout = dialog(
 @window('ui_bf_table://uiBfdismiss', layout)
 export class uiBfdismiss extends formOf(layout) {
   /** End of the vote, in milliseconds of the server's time. */
-  private end = 0;
+  private endTime = 0;
 
   /** Whether the player still has to vote, even if they have closed the window. */
   get awaitsPlayer(): boolean {
-    return this.answers.active && this.end > serverTime.now();
+    return this.answers.active && this.endTime > serverTime.now();
   }
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     addSlots(this.slots, slot);
-    UIEventListener.Get(this.btn_agree).Click(() => answer(AGREED));
-    UIEventListener.Get(this.btn_refuse).Click(() => answer(REFUSED));
+    UIEventListener.Get(this.btn_agree).Click(() => sendVote(AGREED));
+    UIEventListener.Get(this.btn_refuse).Click(() => sendVote(REFUSED));
   }
 
   override reload(vote?: Vote): void {
-    if (vote) this.draw(vote);
+    if (vote) this.showVote(vote);
   }
 
   reflushUI(this: uiBfdismiss, vote: Vote): void {
-    if (this.node.active) this.draw(vote);
+    if (this.node.active) this.showVote(vote);
     else this.show(vote);
   }
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number): void {
-    if (id === OVER) this.forget();
+    if (id === VOTE_ENDED) this.forget();
   }
 
-  /** The end of the vote may have been lost with the connection. A vote that is still running is sent again. */
+  /**
+   * Also called after a login, because the message about the end of the vote may have been lost with the connection. A
+   * vote that is still running is sent again.
+   */
   @listen_method(EventName.on_sys_login)
   forget(): void {
-    this.end = 0;
+    this.endTime = 0;
     if (this.node.active) this.hide();
   }
 
-  private draw({ time, apply_uid, room_user }: Vote): void {
-    this.countDown(time);
+  private showVote({ time, apply_uid, room_user }: Vote): void {
+    this.startCountdown(time);
     void showPlayer(apply_uid, { name: this.applicant });
-    for (const [at, place] of this.slots.children.entries()) {
+    for (const [at, slotNode] of this.slots.children.entries()) {
       const voter = room_user[at];
-      place.active = !!voter?.uid;
+      slotNode.active = !!voter?.uid;
       if (!voter?.uid) continue;
-      const { head, name, state } = fieldsOf(place, slot);
+      const { head, name, state } = fieldsOf(slotNode, slot);
       void showPlayer(voter.uid, { head, name });
       const { words, color } = STATES[voter.state] ?? STATES[0];
       Object.assign(state, { text: words, color });
     }
     const refuser = room_user.find(({ state }) => state === REFUSED);
-    // Onlookers aren't asked.
+    // Only players who haven't voted yet are asked, and never onlookers.
     this.answers.active = !refuser && room_user.some(({ uid, state }) => uid === globalData.myUid && !state);
-    if (refuser) void this.endWith(refuser.uid);
+    if (refuser) void this.closeAfterRefusal(refuser.uid);
     else if (room_user.every(({ uid, state }) => !uid || state === AGREED)) this.scheduleOnce(() => this.hide(), 1);
   }
 
-  private async endWith(uid: number): Promise<void> {
+  private async closeAfterRefusal(uid: number): Promise<void> {
     const [name = ''] = await namesOf([uid]);
     hub.UiToast.showToast(`玩家${afterPlayer(name)}拒绝了解散申请!`);
     if (this.isValid) this.hide();
   }
 
-  private countDown(seconds: number): void {
-    this.unschedule(this.tick);
-    this.end = serverTime.now() + seconds * 1000;
-    this.tick();
-    this.schedule(this.tick, 0.5);
+  private startCountdown(seconds: number): void {
+    this.unschedule(this.showTimeLeft);
+    this.endTime = serverTime.now() + seconds * 1000;
+    this.showTimeLeft();
+    this.schedule(this.showTimeLeft, 0.5);
   }
 
-  private readonly tick = () => {
-    this.lb_time.text = `${Math.max(0, Math.ceil((this.end - serverTime.now()) / 1000))}`;
+  private readonly showTimeLeft = () => {
+    this.lb_time.text = `${Math.max(0, Math.ceil((this.endTime - serverTime.now()) / 1000))}`;
   };
 }
 
-const answer = (opt: number) =>
+const sendVote = (opt: number) =>
   void withWaitingOverlay(hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt }));

@@ -20,12 +20,12 @@ test('the next room shows no players until the server has sent its seats', async
   const time = setClock(new VirtualClock());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uiGameIndesk'))!;
-  const seated = () => form.seats.children.filter(({ active }) => active).length;
+  const countSeated = () => form.seats.children.filter(({ active }) => active).length;
   form.show();
   await time.pass(100);
-  expect(seated()).toBe(1);
+  expect(countSeated()).toBe(1);
   hall.replies[116013] = undefined;
   form.show();
-  expect(seated()).toBe(0);
+  expect(countSeated()).toBe(0);
   stop();
 });

@@ -58,10 +58,10 @@ const PLACES = [
   [-264, 62],
 ] as const;
 const VIEWS: readonly View[] = [0, 1, 2, 3];
-const READY_WORDS: Record<number, string | undefined> = { [READY]: '已准备', [NOT_READY]: '未准备' };
-const POINT = 100;
+const READY_TEXT: Record<number, string | undefined> = { [READY]: '已准备', [NOT_READY]: '未准备' };
+const UNITS_PER_POINT = 100;
 /** Delay before a request without a response is sent again, in seconds. */
-const AGAIN = 2;
+const RETRY_DELAY = 2;
 
 const seat = darkPanel(
   { size: [168, 158] },
@@ -118,7 +118,7 @@ export class uiGameIndesk extends formOf(layout) {
         () => void withWaitingOverlay(this.sit([view])),
       ]),
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     addSlots(this.seats, seat, PLACES);
     for (const place of this.seats.children) place.addComponent(Button);
   }
@@ -127,7 +127,7 @@ export class uiGameIndesk extends formOf(layout) {
     for (const button of [this.btn_leave, this.btn_share, this.btn_ready, this.btn_unready]) button.active = false;
     // Hide all seats, because the players of the last room aren't in this one yet.
     for (const row of [this.waits, this.seats, this.sites]) for (const place of row.children) place.active = false;
-    void this.ask();
+    void this.loadSeats();
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_26).catch(() => {});
   }
 
@@ -139,12 +139,12 @@ export class uiGameIndesk extends formOf(layout) {
     return this.room?.owner_id === globalData.myUid;
   }
 
-  private readonly ask = async (): Promise<void> => {
-    const still = this.trackOpening();
+  private readonly loadSeats = async (): Promise<void> => {
+    const isCurrent = this.trackOpening();
     const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (seats) this.showSeats(seats);
-    else this.scheduleOnce(this.ask, AGAIN);
+    else this.scheduleOnce(this.loadSeats, RETRY_DELAY);
   };
 
   @listen_method(EventName.on_deal_hallmsg)
@@ -161,13 +161,13 @@ export class uiGameIndesk extends formOf(layout) {
     // Some messages are only about the room itself and contain no seats.
     if (!room_user.length) return;
     const seats = room_user.slice(0, max_site);
-    globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / POINT }));
+    globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT }));
     const own = seats.find(({ uid }) => uid === globalData.myUid);
-    this.takePlace(own?.site ?? -1);
+    this.storeOwnSeat(own?.site ?? -1);
     this.btn_leave.active = this.btn_share.active = !!own;
-    const canSay = !!own && this.room?.flg_ready !== 0;
-    this.btn_ready.active = canSay && own.ready === NOT_READY;
-    this.btn_unready.active = canSay && own.ready === READY;
+    const canSetReady = !!own && this.room?.flg_ready !== 0;
+    this.btn_ready.active = canSetReady && own.ready === NOT_READY;
+    this.btn_unready.active = canSetReady && own.ready === READY;
     for (const view of VIEWS) this.showSeat(view, seats[mjTools.index_2_site(view)], !own);
     if (!own && this.isOwner) void this.sit(VIEWS);
     if (seats.some(({ uid }) => uid > 0)) showFriends();
@@ -184,8 +184,8 @@ export class uiGameIndesk extends formOf(layout) {
     const { head, lb_name, lb_score, lb_ready, owner } = fieldsOf(item, seat);
     void showPlayer(seated.uid, { head, name: lb_name });
     owner.active = seated.uid === this.room?.owner_id;
-    lb_score.text = `${seated.score / POINT}分`;
-    lb_ready.text = seated.u_netstate === GONE ? '离线' : (READY_WORDS[seated.ready] ?? '');
+    lb_score.text = `${seated.score / UNITS_PER_POINT}分`;
+    lb_ready.text = seated.u_netstate === GONE ? '离线' : (READY_TEXT[seated.ready] ?? '');
     lb_ready.color = seated.ready === READY ? '#8BEBB5' : '#FFB9A6';
     UIEventListener.Get(item).Click(() => {
       hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid: seated.uid }));
@@ -193,12 +193,12 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   /** Stores the player's seat, and turns the view so that it is in front. */
-  private takePlace(site: number): void {
+  private storeOwnSeat(site: number): void {
     if (site === globalData.mySite) return;
-    const before = globalData.mySite;
+    const oldSite = globalData.mySite;
     globalData.mySite = site;
     if (site >= 0) eventMananger.sendEvent(EventName.on_gamebf_siteon, site);
-    else eventMananger.sendEvent(EventName.on_gamebf_siteoff, before);
+    else eventMananger.sendEvent(EventName.on_gamebf_siteoff, oldSite);
   }
 
   /** Sits down at the first of these places that is still free. Only one attempt runs at a time. */
@@ -208,9 +208,9 @@ export class uiGameIndesk extends formOf(layout) {
 
   private async takeSeat(views: readonly View[]): Promise<void> {
     const { bfID: bf_id, myUid } = globalData;
-    const asked = hub.stateRoomService.getPlayerInfo({ bf_id });
+    const seatsRequest = hub.stateRoomService.getPlayerInfo({ bf_id });
     const ip = this.room?.flg_ip ? await hub.stateRoomService.getIP() : null;
-    const seats = (await asked)?.room_user;
+    const seats = (await seatsRequest)?.room_user;
     const free = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
     if (!seats || free === undefined || !this.isValid) return;
     if (ip !== null && seats.some((other) => other.uid && other.uid !== myUid && other.ip === ip)) {

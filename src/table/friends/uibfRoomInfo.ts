@@ -33,31 +33,33 @@ declare module '../../ui/forms/Forms.ts' {
 
 const READY = 20;
 /** Seconds until the next hand begins without waiting for the player. */
-const NEXT = 12;
+const AUTO_START_TIME = 12;
 /** Width of the badge for a player who is ready. */
-const WORD = 84;
+const BADGE_WIDTH = 84;
 /** How long the rules stay visible after a short tap, in seconds. */
-const GLANCE = 3;
+const MIN_RULES_TIME = 3;
 /** The size of one rule, and how many fit below each other on a phone. */
-const RULE = { width: 250, height: 33 };
-const MOST = 16;
+const RULE_SIZE = { width: 250, height: 33 };
+const MAX_ROWS = 16;
 /** The button for the next hand is where the offers were during the hand, as the middle shows the result. */
 const NEXT_AT = [300, -150] as const;
 export const nextPlace = () => globalData.getMjconfig()?.table?.nextAt ?? NEXT_AT;
 
-const round = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
+const iconButton = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
 
 const layout = screen({
   buttons: autoLayout(
     { edge: { right: 92, top: 18 }, size: [300, 56], layout: { spacingX: 6, align: 'end', fit: false } },
     {
-      'btn_record@': round('record'),
-      'btn_gps@': round('location'),
-      'btn_face@': round('chat'),
-      'btn_rule@': round('info'),
+      'btn_record@': iconButton('record'),
+      'btn_gps@': iconButton('location'),
+      'btn_face@': iconButton('chat'),
+      'btn_rule@': iconButton('info'),
     },
   ),
-  'readys@': atSeats((view) => ({ mark: badge('已准备', 'jade', { at: besidePanel(view, WORD), hidden: true }) })),
+  'readys@': atSeats((view) => ({
+    mark: badge('已准备', 'jade', { at: besidePanel(view, BADGE_WIDTH), hidden: true }),
+  })),
   'btn_next@': btn('下一局', { size: [240, 76], sub: ' ', hidden: true }),
   'rules@': darkPanel({ alpha: 1, size: [0, 0], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true }, {}),
 });
@@ -68,19 +70,19 @@ const layout = screen({
 @window('ui_bf_table://uibfRoomInfo', layout)
 export class uibfRoomInfo extends formOf(layout) {
   /** When the next hand begins automatically, in milliseconds. */
-  private end = 0;
+  private autoStartAt = 0;
   /** Until when the rules stay visible after a tap, in milliseconds. */
-  private glanceEnd = 0;
+  private rulesVisibleUntil = 0;
 
   override init(node: Node): void {
     super.init(node);
     const clicks: [Node, () => void][] = [
-      [this.btn_next, this.next],
+      [this.btn_next, this.startNextHand],
       [this.btn_record, () => void this.showRecord()],
       [this.btn_gps, showPositions],
       [this.btn_face, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat, 2)],
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     UIEventListener.Get(this.btn_rule).Press((isHeld) => this.showRules(isHeld));
   }
 
@@ -110,13 +112,13 @@ export class uibfRoomInfo extends formOf(layout) {
   }
 
   setUpdateTime(): void {
-    this.end = clock.now() + NEXT * 1000;
-    this.tick();
-    this.schedule(this.tick, 0.5);
+    this.autoStartAt = clock.now() + AUTO_START_TIME * 1000;
+    this.updateCountdown();
+    this.schedule(this.updateCountdown, 0.5);
   }
 
   setcloseTime(): void {
-    this.unschedule(this.tick);
+    this.unschedule(this.updateCountdown);
   }
 
   set_oneready(site: Seat): void {
@@ -125,7 +127,7 @@ export class uibfRoomInfo extends formOf(layout) {
     if (mark) mark.active = true;
   }
 
-  /** All marks are hidden at first. */
+  /** Shows or hides the layer for the marks of players who are ready. The marks themselves are hidden at first. */
   set_readysActive(on: boolean): void {
     this.readys.active = on;
     for (const seat of this.readys.children) seat.child('mark')!.active = false;
@@ -134,22 +136,26 @@ export class uibfRoomInfo extends formOf(layout) {
   setBfRuleinfo({ rule, game_id }: Pick<FriendsRoom, 'rule' | 'game_id'>): void {
     this.btn_rule.active = true;
     const lines = ruleLines(rule, game_id, '\n').split('\n');
-    const columns = Math.ceil(lines.length / MOST);
+    const columns = Math.ceil(lines.length / MAX_ROWS);
     const rows = Math.ceil(lines.length / columns);
-    Object.assign(transformOf(this.rules), { width: columns * RULE.width, height: rows * RULE.height + 36 });
+    Object.assign(transformOf(this.rules), { width: columns * RULE_SIZE.width, height: rows * RULE_SIZE.height + 36 });
     this.rules.removeChildren();
     for (let column = 0; column < columns; column++) {
-      const at = [(column - columns + 0.5) * RULE.width, -18] as const;
-      const words = lines.slice(column * rows, (column + 1) * rows).join('\n');
-      buildNode(text(words, { at, anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream }), '', this.rules);
+      const at = [(column - columns + 0.5) * RULE_SIZE.width, -18] as const;
+      const columnText = lines.slice(column * rows, (column + 1) * rows).join('\n');
+      buildNode(
+        text(columnText, { at, anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream }),
+        '',
+        this.rules,
+      );
     }
   }
 
   private showRules(isHeld: boolean): void {
-    if (isHeld) this.glanceEnd = clock.now() + GLANCE * 1000;
+    if (isHeld) this.rulesVisibleUntil = clock.now() + MIN_RULES_TIME * 1000;
     this.unschedule(this.hideRules);
     this.rules.active = true;
-    if (!isHeld) this.scheduleOnce(this.hideRules, Math.max(0, (this.glanceEnd - clock.now()) / 1000));
+    if (!isHeld) this.scheduleOnce(this.hideRules, Math.max(0, (this.rulesVisibleUntil - clock.now()) / 1000));
   }
 
   private readonly hideRules = () => {
@@ -157,13 +163,13 @@ export class uibfRoomInfo extends formOf(layout) {
   };
 
   /** Uses the clock because the others are waiting: a slow device must not count longer than theirs. */
-  private readonly tick = () => {
-    const left = Math.ceil((this.end - clock.now()) / 1000);
+  private readonly updateCountdown = () => {
+    const left = Math.ceil((this.autoStartAt - clock.now()) / 1000);
     if (left > 0) this.btn_next.child('sub')!.ensureComponent(Label).text = `${left}S后自动开始下局`;
-    else this.next();
+    else this.startNextHand();
   };
 
-  private readonly next = () => {
+  private readonly startNextHand = () => {
     this.SetNextBtnActive(false);
     this.setcloseTime();
     (globalData.gameClient as mjClientBase | undefined)?.cmd_100(globalData.mySite, READY);
@@ -171,8 +177,8 @@ export class uibfRoomInfo extends formOf(layout) {
   };
 
   private async showRecord(): Promise<void> {
-    const known = (globalData.gameData as mjDataBase | undefined)?.recordData;
-    const record = known ?? (await request(116094, { bf_id: globalData.bfID }));
+    const savedRecord = (globalData.gameData as mjDataBase | undefined)?.recordData;
+    const record = savedRecord ?? (await request(116094, { bf_id: globalData.bfID }));
     if (record?.list) hub.uiManager.getUiFrm('uibfgamerecord', (form) => form.show(record));
   }
 }

@@ -24,7 +24,7 @@ const SEATS = 4;
 const COLUMNS = { at: [-150, 0], step: [150, 0] } as const;
 
 /** Name of a player, above the column with their scores. */
-const name = nick(142, { fontSize: 22, weight: 700, color: INK.second });
+const playerName = nick(142, { fontSize: 22, weight: 700, color: INK.second });
 
 const item = rowCard(
   { size: [740, 60] },
@@ -37,7 +37,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [840, 560], title: '对局记录' },
   {
-    'players@': numberedKids(SEATS, () => name, {
+    'players@': numberedKids(SEATS, () => playerName, {
       ...COLUMNS,
       at: [-150, 176],
     }),
@@ -46,8 +46,8 @@ const layout = dialog(
   },
 );
 
-interface Record {
-  /** By seat, with a score in hundredths for each hand. */
+interface RoomRecord {
+  /** By seat, with a score for each hand, in hundredths of a point. */
   list: { user_id: number; score: number[] }[];
 }
 
@@ -59,11 +59,11 @@ export class uibfgamerecord extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }
 
-  override reload({ list: players }: Record): void {
-    for (const [at, place] of this.players.children.entries()) {
+  override reload({ list: players }: RoomRecord): void {
+    for (const [at, nameNode] of this.players.children.entries()) {
       const player = players[at];
-      place.active = !!player?.user_id;
-      if (player?.user_id) void showPlayer(player.user_id, { name: place.ensureComponent(Label) });
+      nameNode.active = !!player?.user_id;
+      if (player?.user_id) void showPlayer(player.user_id, { name: nameNode.ensureComponent(Label) });
     }
     const hands = players[0]?.score ?? [];
     this.content.setAdapterV2([...hands], (node, hand) => {

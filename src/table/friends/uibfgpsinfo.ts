@@ -31,15 +31,15 @@ const PLACES = [
   [0, 230],
   [-380, 0],
 ] as const;
-const label = { fontSize: 24, weight: 700, outline: NIGHT, outlineWidth: 6 } as const;
+const labelStyle = { fontSize: 24, weight: 700, outline: NIGHT, outlineWidth: 6 } as const;
 
 const player = group(
   { size: [110, 130] },
   {
     'frame@': image(litPanel(), { size: [104, 104] }),
     'img_head@Sprite': image('art://face-01', { size: [92, 92] }),
-    'lb_name@Label': nick(200, { at: [0, -66], color: '#ffffff', ...label, fontSize: 22 }),
-    'noGpsTip@Label': text('未开启定位', { at: [0, 66], color: '#D8D7CE', ...label, fontSize: 20 }),
+    'lb_name@Label': nick(200, { at: [0, -66], color: '#ffffff', ...labelStyle, fontSize: 22 }),
+    'noGpsTip@Label': text('未开启定位', { at: [0, 66], color: '#D8D7CE', ...labelStyle, fontSize: 20 }),
   },
 );
 
@@ -66,12 +66,12 @@ export class uibfgpsinfo extends formOf(layout) {
   async refresh(): Promise<void> {
     if (!this.node.active) return;
     const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
-    if (seats && this.isValid && this.node.active) this.draw(seats.room_user);
+    if (seats && this.isValid && this.node.active) this.showSeats(seats.room_user);
   }
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: Seats): void {
-    if (id === 16013 && message.state !== RoomState.PLAYING && this.node.active) this.draw(message.room_user);
+    if (id === 16013 && message.state !== RoomState.PLAYING && this.node.active) this.showSeats(message.room_user);
   }
 
   @listen_method(EventName.on_gamebf__closeroom)
@@ -79,13 +79,13 @@ export class uibfgpsinfo extends formOf(layout) {
     this.hide();
   }
 
-  private draw(users: readonly Seat[]): void {
+  private showSeats(users: readonly Seat[]): void {
     this.lines.removeChildren();
     const seated = PLACES.map((_, view) => users[mjTools.index_2_site(view)]);
     for (const [view, user] of seated.entries()) {
       this.showPlayer(this.heads.children[view]!, user);
-      for (let other = view + 1; other < seated.length; other++) {
-        if (user?.uid && seated[other]?.uid) this.connect(view, other, distanceBetween(user, seated[other]!));
+      for (let second = view + 1; second < seated.length; second++) {
+        if (user?.uid && seated[second]?.uid) this.drawDistance(view, second, distanceBetween(user, seated[second]!));
       }
     }
   }
@@ -99,9 +99,11 @@ export class uibfgpsinfo extends formOf(layout) {
     void showPlayer(user.uid, { head: img_head, name: lb_name });
   }
 
-  /** Where two lines cross, their texts are moved apart. */
-  private connect(one: number, other: number, { words, color }: { words: string; color: string }): void {
-    const [[x1, y1], [x2, y2]] = [PLACES[one]!, PLACES[other]!];
+  /**
+   * Draws a line between two players, labelled with their distance. Where two lines cross, the labels are moved apart.
+   */
+  private drawDistance(first: number, second: number, { words, color }: { words: string; color: string }): void {
+    const [[x1, y1], [x2, y2]] = [PLACES[first]!, PLACES[second]!];
     const at = [(x1 + x2) / 2, (y1 + y2) / 2] as const;
     const angle = (Math.atan2(y2 - y1, x2 - x1) * 180) / Math.PI;
     buildNode(
@@ -109,8 +111,8 @@ export class uibfgpsinfo extends formOf(layout) {
       'back',
       this.lines,
     );
-    const part = other - one === 2 ? 0.34 : 0.5;
-    const place = [x1 + (x2 - x1) * part, y1 + (y2 - y1) * part] as const;
-    buildNode(text(words, { ...label, at: place, color }), 'Text', this.lines);
+    const fraction = second - first === 2 ? 0.34 : 0.5;
+    const textPosition = [x1 + (x2 - x1) * fraction, y1 + (y2 - y1) * fraction] as const;
+    buildNode(text(words, { ...labelStyle, at: textPosition, color }), 'Text', this.lines);
   }
 }

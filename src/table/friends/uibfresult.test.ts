@@ -17,16 +17,17 @@ test('the result of a room leaves out empty seats, and shows no level to a playe
   const players = [7, 8, 9, 0].map((user_id) => ({ user_id, score: 0 }));
   const exp = players.map(() => ({ account_exp: 0, final_account_exp: 5, account_exp_week_limit: false }));
   const room = { jushu: 4, max_jushu: 4, bf_pwd: 123456, end_time: 0, rule: [], game_id: 1066, owner_id: 7 };
-  const seen = () => [form.players, form.result].map(({ children }) => children.filter(({ active }) => active).length);
+  const countVisible = () =>
+    [form.players, form.result].map(({ children }) => children.filter(({ active }) => active).length);
   globalData.mySite = 0;
   form.show({ ...room, players, exp });
   form.open();
   await time.pass(100);
-  const [seats, parts] = seen();
+  const [seats, parts] = countVisible();
   expect(seats).toBe(3);
   globalData.mySite = -1;
   form.show({ ...room, players, exp });
   form.open();
-  expect(seen()).toEqual([3, parts! - 4]);
+  expect(countVisible()).toEqual([3, parts! - 4]);
   stop();
 });

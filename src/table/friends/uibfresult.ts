@@ -36,8 +36,8 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const WINDS = ['east', 'south', 'west', 'north'] as const;
-const WON = '#E86647';
-const LOST = '#4391F1';
+const WON_COLOR = '#E86647';
+const LOST_COLOR = '#4391F1';
 
 const player = card(
   { size: [226, 270] },
@@ -51,17 +51,17 @@ const player = card(
   },
 );
 
-const info = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as const;
+const infoStyle = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as const;
 
 const layout = screen({
   'bg@': dim(),
   'result@': panel(
     { size: [1080, 640], title: '房间结算' },
     {
-      'lb_room@Label': text('', { at: [-500, 214], ...info, weight: 700 }),
+      'lb_room@Label': text('', { at: [-500, 214], ...infoStyle, weight: 700 }),
       'lb_rule@Label': text('', {
         at: [-500, 182],
-        ...info,
+        ...infoStyle,
         size: [1000, 28],
         fit: 'shrink',
         align: 'left',
@@ -90,9 +90,9 @@ const layout = screen({
 /** Shows the result of the room. It covers the table, so players can first look at the last hand. */
 @window('ui_bf_table://uibfresult', layout)
 export class uibfresult extends formOf(layout) {
-  private shown: RoomResult | null = null;
-  /** Stored here, because the next login clears the data of a room that has ended. */
-  private friendsRoom = 0;
+  private shownRoom: RoomResult | null = null;
+  /** Id of the finished room. It is stored here, because the next login clears the room's data. */
+  private roomId = 0;
   private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
@@ -103,8 +103,8 @@ export class uibfresult extends formOf(layout) {
     UIEventListener.Get(this.btn_look).Press((isHeld) => {
       this.result.active = this.bg.active = !isHeld;
     });
-    const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-    UIEventListener.Get(this.btn_back).Click(close, AudioName.btnclose);
+    const closeRoom = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    UIEventListener.Get(this.btn_back).Click(closeRoom, AudioName.btnclose);
     UIEventListener.Get(this.btn_again).Click(() => void this.requests.run(() => withWaitingOverlay(this.playAgain())));
     UIEventListener.Get(this.btn_copy).Click(() => void this.copy());
     UIEventListener.Get(this.btn_feedback).Click(() => {
@@ -119,8 +119,8 @@ export class uibfresult extends formOf(layout) {
   }
 
   override reload(room: RoomResult): void {
-    this.shown = room;
-    this.friendsRoom = globalData.bfID;
+    this.shownRoom = room;
+    this.roomId = globalData.bfID;
     const { jushu, max_jushu, bf_pwd, end_time, rule, game_id, players } = room;
     const time = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
     this.lb_room.text = `房号 ${bf_pwd}    局数 ${jushu}/${max_jushu}    ${time}`;
@@ -135,31 +135,31 @@ export class uibfresult extends formOf(layout) {
   }
 
   private showPlayer(node: Node, site: number, hasWon: boolean): void {
-    const { user_id, score } = this.shown!.players[site]!;
+    const { user_id, score } = this.shownRoom!.players[site]!;
     const { imgHead, flgzhuang, win, name, uid, lbCoin } = fieldsOf(node, player);
     void showPlayer(user_id, { head: imgHead, name });
     flgzhuang.node.active = !globalData.getMjconfig()?.table?.isWithoutTiles;
     flgzhuang.picture = pictureAt(`art://tiles/mark-${WINDS[mjTools.site_2_fengIdx(site)]}`);
     win.active = hasWon;
-    uid.text = `账号:${user_id}${user_id === this.shown!.owner_id ? ' 房主' : ''}`;
+    uid.text = `账号:${user_id}${user_id === this.shownRoom!.owner_id ? ' 房主' : ''}`;
     lbCoin.text = points(score).replace('-', '- ');
-    lbCoin.color = score > 0 ? WON : LOST;
+    lbCoin.color = score > 0 ? WON_COLOR : LOST_COLOR;
   }
 
   open(): void {
     this.setbtn_showrecord(false);
-    const own = this.shown?.exp[globalData.mySite];
+    const own = this.shownRoom?.exp[globalData.mySite];
     for (const { node } of [this.bar, this.lb_level, this.lb_next, this.lb_gain]) node.active = !!own;
-    if (own) showLevel(this, this.shown!.jushu, own);
+    if (own) showLevel(this, this.shownRoom!.jushu, own);
   }
 
   async playAgain(): Promise<void> {
-    const still = this.trackOpening();
-    const room = await hub.stateRoomService.againStateRoom({ bf_id: this.friendsRoom });
+    const isCurrent = this.trackOpening();
+    const room = await hub.stateRoomService.againStateRoom({ bf_id: this.roomId });
     if (!room) return;
-    // The player has gone to the hall meanwhile. Leaves the new room, so that nobody waits for them and they can enter
+    // The player has gone to the hall meanwhile. Leave the new room, so that nobody waits for them and they can enter
     // other rooms.
-    if (!still()) return void hub.stateRoomService.leaveStateRoom({ bf_id: room.bf_id, exit: 0 });
+    if (!isCurrent()) return void hub.stateRoomService.leaveStateRoom({ bf_id: room.bf_id, exit: 0 });
     hub.stateRoomManger.clearbfData();
     eventMananger.sendEvent(EventName.on_gamebf_againgame, [room.bf_id, room.game_id, room.state]);
     eventMananger.sendEvent(GmeventName.g_againInit, 1);
@@ -167,7 +167,7 @@ export class uibfresult extends formOf(layout) {
   }
 
   private async copy(): Promise<void> {
-    const room = this.shown;
+    const room = this.shownRoom;
     if (room)
       await copyReport(
         room,

@@ -40,14 +40,14 @@ const PLACES = [
 ] as const;
 const [WIDTH, HEIGHT] = [190, 64];
 /** Maximum width of the box for a player, so that two fit next to each other. */
-const WIDEST = 400;
-const EDGE = 6;
+const MAX_WIDTH = 400;
+const PADDING = 6;
 /** Height of a line of text below the amount. */
-const LINE = 27;
-const WORDS = { fit: 'shrink', fontSize: 20, color: INK.cream } as const;
-const widthOf = (line: string) => textWidth(line, { font: 'text', weight: 500, size: WORDS.fontSize, spacing: 0 });
-const WON = '#FFD25E';
-const LOST = '#B9D2FF';
+const LINE_HEIGHT = 27;
+const TEXT_STYLE = { fit: 'shrink', fontSize: 20, color: INK.cream } as const;
+const widthOf = (line: string) => textWidth(line, { font: 'text', weight: 500, size: TEXT_STYLE.fontSize, spacing: 0 });
+const WON_COLOR = '#FFD25E';
+const LOST_COLOR = '#B9D2FF';
 
 const slot = darkPanel(
   { size: [WIDTH, HEIGHT] },
@@ -66,7 +66,7 @@ export const pointsLayout = screen({
   ),
 });
 
-/** Shows next to each player what the hand has brought. */
+/** Shows next to each player how many points they have won or lost in the hand. */
 @window('ui_bf_table://uigamescore', pointsLayout)
 export class uigamescore extends formOf(pointsLayout) {
   override init(node: Node): void {
@@ -76,8 +76,8 @@ export class uigamescore extends formOf(pointsLayout) {
   }
 
   /**
-   * Stays for so many seconds; until it is hidden without any. Where the hand goes on, as it may in a tournament, the
-   * discards stay in sight.
+   * Closes after `seconds`, or stays open until it is hidden if the number is negative. If the hand continues, as it
+   * may in a tournament, the amounts are placed so that the discards stay visible.
    */
   setpiaofen(
     this: uigamescore,
@@ -95,23 +95,26 @@ export class uigamescore extends formOf(pointsLayout) {
       // Tournaments count every point, so the number isn't shortened.
       const sum = globalData.matchID > 0 ? points : dovTools.format(points);
       amount.text = `${score.change < 0 ? '-' : '+'}${sum}`;
-      amount.color = score.change < 0 ? LOST : WON;
+      amount.color = score.change < 0 ? LOST_COLOR : WON_COLOR;
       const lines = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean);
-      const below = lines.length * LINE;
-      const width = Math.min(WIDEST, Math.max(WIDTH, ...lines.map((line) => widthOf(line) + 4 * EDGE)));
+      const linesHeight = lines.length * LINE_HEIGHT;
+      const width = Math.min(MAX_WIDTH, Math.max(WIDTH, ...lines.map((line) => widthOf(line) + 4 * PADDING)));
       node.setPosition(...this.placeOf(view, width, isAmidHand));
-      Object.assign(transformOf(node), { width, height: HEIGHT + below });
-      amount.node.y = below / 2;
+      Object.assign(transformOf(node), { width, height: HEIGHT + linesHeight });
+      amount.node.y = linesHeight / 2;
       words.removeChildren();
       for (const [at, line] of lines.entries()) {
-        const place = { at: [0, below / 2 - HEIGHT / 2 - (at + 0.3) * LINE], size: [width - 2 * EDGE, 26] } as const;
-        buildNode(text(line, { ...WORDS, ...place }), line, words);
+        const place = {
+          at: [0, linesHeight / 2 - HEIGHT / 2 - (at + 0.3) * LINE_HEIGHT],
+          size: [width - 2 * PADDING, 26],
+        } as const;
+        buildNode(text(line, { ...TEXT_STYLE, ...place }), line, words);
       }
     }
     if (seconds > 0) void this.hideAfter(seconds);
   }
 
-  /** Something else is to be seen there now. */
+  /** Hides a player's amount, because something else is now shown in its place. */
   clearPlace(site: Seat): void {
     this.slots.children[mjTools.site_2_index(site)]!.active = false;
   }
@@ -121,10 +124,10 @@ export class uigamescore extends formOf(pointsLayout) {
     return isAmidHand ? sumBeside(this.node, view, width) : PLACES[view]!;
   }
 
-  /** Even on a slow device, the window must be gone when the next hand begins. */
+  /** Waits by the clock, so that even on a slow device the window has closed when the next hand begins. */
   private async hideAfter(seconds: number): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     await sleep(seconds * 1000);
-    if (still()) this.hide();
+    if (isCurrent()) this.hide();
   }
 }

@@ -43,7 +43,7 @@ const COLORS: Record<number, [rank: string, count: string]> = {
   3: ['#ffea75', INK.cream],
   [CHESS]: ['#a4e4f7', '#a4e4f7'],
 };
-const REFRESH = 5;
+const REFRESH_INTERVAL = 5;
 const [UP, DOWN] = [16, -16];
 
 const layout = screen({
@@ -67,7 +67,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
   private ranking = 0;
   private hand = 0;
   private hands = 0;
-  private stop: Stop = () => {};
+  private stopWatching: Stop = () => {};
 
   override init(node: Node): void {
     super.init(node);
@@ -89,8 +89,8 @@ export class MatchGameInfoDialog extends formOf(layout) {
     // Chess shows wins and losses instead of the number of hands.
     this.xqZhanJi.node.active = this.kind === CHESS;
     this.txtMJuShu.node.active = this.kind !== CHESS;
-    this.stop();
-    this.stop = watchMatch(this, REFRESH, (match) => this.showMatch(match));
+    this.stopWatching();
+    this.stopWatching = watchMatch(this, REFRESH_INTERVAL, (match) => this.showMatch(match));
   }
 
   private showMatch({ app_user_list: users }: RunningMatch): void {
@@ -108,18 +108,18 @@ export class MatchGameInfoDialog extends formOf(layout) {
   @listen_method(EventName.MATCH_SIMPLERANKINFO)
   onRank([{ matchId, myRank, playerNum, match, myscore }]: [RankNotice]): void {
     if (matchId !== globalData.matchID) return;
-    const before = this.ranking;
+    const oldRank = this.ranking;
     this.ranking = myRank;
     const turn = match?.TurnConf[match.cur_turn - 1];
     if (!turn || !isDJTurnType(turn.type)) return;
     this.showRank(myRank, playerNum);
-    if (before && before !== myRank) this.rankAni(myRank < before);
+    if (oldRank && oldRank !== myRank) this.rankAni(myRank < oldRank);
     this.danger.active = myscore < (turn.out_line ?? 0);
   }
 
   @listen_method([EventName.MATCH_OVER, EventName.MATCH_SHOW_REWARD, EventName.MATCH_LAST_ROUND])
   onEnd(): void {
-    this.stop();
+    this.stopWatching();
     if (this.kind === CARDS) this.btn_rank.active = false;
   }
 

@@ -22,7 +22,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const TICK = 'ui_act://static/rouletteroll';
+const TICK_SOUND = 'ui_act://static/rouletteroll';
 
 /** The push message about the wheel: the row with all its prizes, and the one that was won. */
 interface Wheel {
@@ -33,7 +33,7 @@ interface Wheel {
 interface View {
   /** 0 the start, 2 the end, 3 a round, 4 the final, 5 the wait for the next table, 6 the wheel. */
   type: number;
-  /** In seconds. */
+  /** How long a notice is shown, in seconds. */
   delay?: number;
   msg?: Wheel;
 }
@@ -43,7 +43,7 @@ interface Notice {
   words: string;
 }
 
-const SHOWN = 2;
+const NOTICE_TIME = 2;
 const SECTORS = 5;
 const TILES = 5;
 const [WAITING, WHEEL] = [5, 6];
@@ -55,8 +55,8 @@ const notices: Record<number, (() => Promise<Notice | null>) | undefined> = {
   3: async () => {
     const match = (await hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID))?.match;
     const turn = match?.TurnConf[match.cur_turn - 1];
-    const said = turn && turnText(turn);
-    return said ? { heading: said.title, words: said.rule } : null;
+    const content = turn && turnText(turn);
+    return content ? { heading: content.title, words: content.rule } : null;
   },
   4: async () => ({ heading: '决赛', words: `冠军决胜  1/${getTurnInfo()?.target1 ?? 1}局` }),
 };
@@ -105,7 +105,7 @@ const layout = screen({
   'node7@': screen({
     ground: dim(0.9),
     caption: title('幸运转盘', { at: [0, 310], fontSize: 46 }),
-    'wheel@PrizeWheel': prizeWheel({ at: [0, -30], sectors: SECTORS, side: 560, tick: TICK }),
+    'wheel@PrizeWheel': prizeWheel({ at: [0, -30], sectors: SECTORS, side: 560, tick: TICK_SOUND }),
   }),
 });
 
@@ -117,23 +117,24 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     for (const part of [this.notice, this.node6, this.node7]) part.active = false;
     if (type === WAITING) this.showWait();
     else if (type === WHEEL && msg) void this.showWheel(msg);
-    else void this.showNotice(type, delay || SHOWN);
+    else void this.showNotice(type, delay || NOTICE_TIME);
   }
 
   private async showNotice(type: number, seconds: number): Promise<void> {
-    const still = this.trackOpening();
-    const said = await notices[type]?.();
-    if (!still()) return;
-    if (!said) return this.hide();
-    this.heading.text = said.heading;
-    this.words.text = said.words;
+    const isCurrent = this.trackOpening();
+    const content = await notices[type]?.();
+    if (!isCurrent()) return;
+    if (!content) return this.hide();
+    this.heading.text = content.heading;
+    this.words.text = content.words;
     const { notice } = this;
     stopTweens(notice);
     Object.assign(notice.setScale(0.6), { active: true, opacity: 0 });
     tween(notice).to(0.3, { scale: 1, opacity: 255 }, { ease: 'backOut' }).start();
-    // The hand begins below the notice, so a slow device must not cover its questions for longer.
+    // Waits by the clock: the hand begins behind the notice, which must not cover its questions for longer on a slow
+    // device.
     await sleep(seconds * 1000);
-    if (still()) this.hide();
+    if (isCurrent()) this.hide();
   }
 
   /** Tiles hop one after the other until the next table is ready. */
@@ -156,9 +157,9 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
   private async showWheel({ turn_table_reward_id, reward_id }: Wheel): Promise<void> {
     const ids = D.rewardConfig[turn_table_reward_id]?.prop_ids ?? [];
     const target = ids.indexOf(reward_id);
-    // The prize is sent by mail in any case.
+    // The wheel doesn't contain this prize. It is sent by mail in any case.
     if (target < 0) return this.showWait();
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.node7.active = true;
     this.wheel.show(
       ids.map((id) => {
@@ -167,8 +168,8 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
       }),
     );
     await this.wheel.spin(target);
-    if (!still()) return;
-    // The window below is also waiting, and is about to announce that the player advances.
+    if (!isCurrent()) return;
+    // The waiting window is open behind this one, and is about to announce that the player advances.
     if (hub.uiManager.getUIVisible('MatchGameWaitingDialog')) this.hide();
     else (this as MatchGameRoundInfoDialog).show({ type: WAITING });
   }

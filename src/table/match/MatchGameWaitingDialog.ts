@@ -32,13 +32,13 @@ interface View {
   action_type?: number;
 }
 
-const BACK = 4;
-const REFRESH = 2;
+const RECONNECTED = 4;
+const REFRESH_INTERVAL = 2;
 /** How many rounds are visible at once. */
-const TURNS = 3;
+const VISIBLE_ROUNDS = 3;
 /** How long the window stays after the start of a round, in seconds. */
-const LINGER = 4;
-const DOT = 0.5;
+const CLOSE_DELAY = 4;
+const DOT_INTERVAL = 0.5;
 const CELL = [240, 130] as const;
 
 const turnCell = darkPanel(
@@ -96,19 +96,19 @@ export class MatchGameWaitingDialog extends formOf(layout) {
   /** The round that the window shows. */
   private cur_lunci = 0;
   private dots = 0;
-  private stop: Stop = () => {};
+  private stopWatching: Stop = () => {};
 
   override reload({ matchInfo, action_type }: View): void {
     this.unscheduleAll();
-    this.stop();
+    this.stopWatching();
     stopTweens(this.img_win);
     this.cur_lunci = matchInfo.cur_turn;
     this.img_win.active = false;
     this.img_wait.active = this.roundParent.active = this.facts.active = true;
-    this.txt_wait.text = action_type === BACK ? '待定中' : '等待排名';
+    this.txt_wait.text = action_type === RECONNECTED ? '待定中' : '等待排名';
     repeat(this.roundParent, turnCell, turnsAround(matchInfo), (node, turn) => showTurn(node, turn, matchInfo));
-    this.schedule(() => this.addDot(), DOT);
-    this.stop = watchMatch(this, REFRESH, (match) => this.showMatch(match));
+    this.schedule(() => this.addDot(), DOT_INTERVAL);
+    this.stopWatching = watchMatch(this, REFRESH_INTERVAL, (match) => this.showMatch(match));
   }
 
   private addDot(): void {
@@ -140,7 +140,7 @@ export class MatchGameWaitingDialog extends formOf(layout) {
   @listen_method(EventName.MATCH_SHOWVICTORY)
   onVictory([hasWon]: [boolean]): void {
     if (!hasWon || !this.node.active) return;
-    this.stop();
+    this.stopWatching();
     this.img_wait.active = this.roundParent.active = this.facts.active = false;
     const { img_win } = this;
     Object.assign(img_win.setScale(0.3), { active: true });
@@ -154,14 +154,14 @@ export class MatchGameWaitingDialog extends formOf(layout) {
 
   @listen_method(EventName.MATCH_LUNCI_START)
   onTurn(): void {
-    if (this.node.active) this.scheduleOnce(() => this.hide(), LINGER);
+    if (this.node.active) this.scheduleOnce(() => this.hide(), CLOSE_DELAY);
   }
 }
 
-/** Three rounds, starting with the current one, or the last three. */
+/** Returns the numbers of up to three rounds: those from the current one on, or the last ones. */
 export function turnsAround({ cur_turn, TurnConf: { length } }: RunningMatch): number[] {
-  const first = Math.max(1, Math.min(cur_turn, length - TURNS + 1));
-  return Array.from({ length: Math.min(TURNS, length) }, (_, at) => first + at);
+  const first = Math.max(1, Math.min(cur_turn, length - VISIBLE_ROUNDS + 1));
+  return Array.from({ length: Math.min(VISIBLE_ROUNDS, length) }, (_, at) => first + at);
 }
 
 function showTurn(node: Node, turn: number, { TurnConf, promotion_arr: players = [] }: RunningMatch): void {

@@ -32,7 +32,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const WIDTH = 900;
 
-const line = (own: boolean) =>
+const rankRow = (own: boolean) =>
   rowCard(
     { size: [WIDTH, 80], state: own ? 'chosen' : 'plain' },
     {
@@ -51,7 +51,7 @@ const line = (own: boolean) =>
       'rewardTips@Label': text('暂无奖励', { at: [370, 0], fontSize: 22, color: INK.faded, hidden: true }),
     },
   );
-const item = line(false);
+const item = rankRow(false);
 
 const layout = dialog(
   { size: [1000, 636], title: '比赛详情' },
@@ -63,7 +63,7 @@ const layout = dialog(
         'gameInfo@Label': text('', { at: [440, 218], anchor: [1, 0.5], fontSize: 24, weight: 700, color: INK.second }),
         'juShu@Label': text('', { at: [440, 190], anchor: [1, 0.5], fontSize: 22, color: INK.second }),
         'listView_game@ListView': list({ at: [-8, -18], size: [WIDTH, 350], item, gap: 8 }),
-        'myRank@': { ...line(true), place: { at: [-8, -250], size: [WIDTH, 80] } },
+        'myRank@': { ...rankRow(true), place: { at: [-8, -250], size: [WIDTH, 80] } },
       },
     ),
     'MatchInfoPage@ScrollView': scroll(
@@ -113,19 +113,19 @@ export class MatchInfoDialog extends formOf(layout) {
   }
 
   private async showGameRank(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     // Keep the id: another tournament may have begun by the time the request is retried.
     const { matchID } = globalData;
     const match = (await retryUntilReply(() => getExampleMathcInfo(matchID)))?.match;
-    if (!match || !still()) return;
+    if (!match || !isCurrent()) return;
     this.showTitle(match);
     await hub.userManager.getUserListInfo(match.app_user_list.map(({ app_user_id }) => app_user_id));
-    if (!still()) return;
-    const users = match.app_user_list.toSorted((one, other) => one.rank - other.rank);
-    this.listView_game.setAdapterV2(users, (node, _at, user) => fillLine(node, user));
+    if (!isCurrent()) return;
+    const users = match.app_user_list.toSorted((a, b) => a.rank - b.rank);
+    this.listView_game.setAdapterV2(users, (node, _at, user) => fillRow(node, user));
     const own = users.find(({ app_user_id }) => app_user_id === globalData.myUid);
     this.myRank.active = !!own;
-    if (own) fillLine(this.myRank, own);
+    if (own) fillRow(this.myRank, own);
   }
 
   private showTitle({ cur_turn, TurnConf }: RunningMatch): void {
@@ -135,7 +135,7 @@ export class MatchInfoDialog extends formOf(layout) {
 }
 
 /** Fills every part of a row, because rows are reused. */
-function fillLine(node: Node, { app_user_id, rank, score = 0 }: Competitor): void {
+function fillRow(node: Node, { app_user_id, rank, score = 0 }: Competitor): void {
   const parts = fieldsOf(node, item);
   const { name, head } = hub.userManager.getLocalUserData(app_user_id);
   const record = globalData.CurMatchConfig;

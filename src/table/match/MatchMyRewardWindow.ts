@@ -42,10 +42,10 @@ interface Result {
 }
 
 /** Item that admits its owner to a televised final. */
-const FINALIST = 7005;
+const FINAL_TICKET = 7005;
 const CHESS = 4003;
 /** The trophy or the cat is scaled to fit this size. */
-const FIGURE = [300, 280] as const;
+const FIGURE_SIZE = [300, 280] as const;
 
 /** Picture and title for each of the first three places. */
 const PODIUM = [
@@ -54,8 +54,8 @@ const PODIUM = [
   ['art://trophy-bronze', '季军'],
 ] as const;
 /** Maximum distance between two prizes, and the width available for all of them. */
-const [PITCH, ROOM] = [130, 800];
-const SHARES = [SharePointType.type_24, SharePointType.type_25, SharePointType.type_26];
+const [MAX_PITCH, ROW_WIDTH] = [130, 800];
+const SHARE_POINTS = [SharePointType.type_24, SharePointType.type_25, SharePointType.type_26];
 
 const layout = resultLayout(false);
 const podiumLayout = resultLayout(true);
@@ -66,11 +66,11 @@ abstract class ResultWindow extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     const { shareHelper } = hub;
-    UIEventListener.Get(this.btn_continue).Click(() => this.goOn());
+    UIEventListener.Get(this.btn_continue).Click(() => this.enterNext());
     UIEventListener.Get(this.btn_back).Click(() => this.leave());
     UIEventListener.Get(this.btn_bb).Click(() => void showForm('uiBackpack'));
     UIEventListener.Get(this.btn_capture).Click(() =>
-      shareHelper.doShare(SHARES[this.place - 1] ?? SharePointType.type_7),
+      shareHelper.doShare(SHARE_POINTS[this.place - 1] ?? SharePointType.type_7),
     );
     const share = (type: number) => () =>
       void shareHelper.tryShare(type, (result) => void (result && hub.UiToast.showToast('分享失败')));
@@ -86,9 +86,9 @@ abstract class ResultWindow extends formOf(layout) {
     if (reward) this.showPrizes(propsOf(reward));
     const time = formatDateNew('YYYY年MM月DD日 HH:mm:ss', globalData.getServerTime());
     this.time.text = reward ? `${time} 奖励已通过邮件发放` : time;
-    setText(this.btn_continue, nextWords());
+    setText(this.btn_continue, nextButtonText());
     void this.showWins(match_id);
-    if (countOf(FINALIST) > 0) hub.uiManager.getUiFrm('uimatchtelinfo', (form) => form.show(FINALIST));
+    if (countOf(FINAL_TICKET) > 0) hub.uiManager.getUiFrm('uimatchtelinfo', (form) => form.show(FINAL_TICKET));
   }
 
   protected abstract showPlace(hasReward: boolean): void;
@@ -99,22 +99,22 @@ abstract class ResultWindow extends formOf(layout) {
 
   protected showFigure(address: string): void {
     this.figure.picture = pictureAt(address);
-    fitPicture(this.figure, FIGURE);
+    fitPicture(this.figure, FIGURE_SIZE);
   }
 
   private async showWins(match: number): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.win_root.active = false;
     await this.wait(0.5);
-    if (!still()) return;
+    if (!isCurrent()) return;
     hub.strenghelper.showGameShareDlg_ByRank(this.place);
     const reply = await hub.matchService.getWinNum(match);
-    if (reply?.ret !== 1 || !still()) return;
+    if (reply?.ret !== 1 || !isCurrent()) return;
     this.win_root.active = true;
     this.win_num.text = `${reply.data.num}次`;
   }
 
-  private goOn(): void {
+  private enterNext(): void {
     const record = globalData.CurMatchConfig;
     const isLast = !record || isMatchAnchor(record) || isMatchRegularTime(record);
     this.hide();
@@ -130,7 +130,7 @@ abstract class ResultWindow extends formOf(layout) {
   }
 }
 
-function nextWords(): string {
+function nextButtonText(): string {
   const record = globalData.CurMatchConfig;
   if (!record || isMatchRegularTime(record)) return '离开';
   return isMatchAnchor(record) ? '退出' : '报名下一场';
@@ -161,7 +161,7 @@ export class MatchMyRewardWindow_new extends ResultWindow {
   /** Shows the prizes in one row, with their names. */
   protected override showPrizes(prizes: Prop[]): void {
     const cells = prizes.map((prize) => cellOf(prize, amountOf));
-    const pitch = Math.min(PITCH, ROOM / cells.length);
+    const pitch = Math.min(MAX_PITCH, ROW_WIDTH / cells.length);
     showCells(this.lay_reward, arrangeInRows(cells, 1, [pitch, 0]), 76, pitch - 8);
   }
 }

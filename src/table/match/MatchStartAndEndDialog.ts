@@ -17,7 +17,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** From this number on, the games count as unlimited and no number is shown. */
-const ENDLESS = 1_000_000;
+const UNLIMITED = 1_000_000;
 
 const layout = dialog(
   { size: [620, 400], title: '继续比赛', staysOpen: true },
@@ -37,7 +37,7 @@ const layout = dialog(
 export class MatchStartAndEndDialog extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_go).Click(() => void this.goOn());
+    UIEventListener.Get(this.btn_go).Click(() => void this.findNextTable());
     UIEventListener.Get(this.btn_leave).Click(() => {
       this.hide();
       eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN);
@@ -50,15 +50,15 @@ export class MatchStartAndEndDialog extends formOf(layout) {
   }
 
   private async showNumber(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const { num } = await hub.matchService.getSpecialMatchGameInfo(globalData.matchID);
-    if (still() && num < ENDLESS) this.btnGo_txt.text = `继续*${num}`;
+    if (isCurrent() && num < UNLIMITED) this.btnGo_txt.text = `继续*${num}`;
   }
 
-  private async goOn(): Promise<void> {
-    const uncover = hub.UiWaiting.showWaiting('匹配中...');
+  private async findNextTable(): Promise<void> {
+    const hideWaiting = hub.UiWaiting.showWaiting('匹配中...');
     const isFound = await hub.matchService.specialMatchListMate(globalData.matchID).catch(() => null);
     if (isFound) this.hide();
-    else uncover();
+    else hideWaiting();
   }
 }

@@ -24,14 +24,14 @@ export class MatchStartWindow extends formOf(layout) {
     stopTweens(this.root_node);
     this.root_node.opacity = 255;
     this.aniNode.node.active = false;
-    void this.load(figure, animation);
+    void this.showFigure(figure, animation);
   }
 
-  private async load(figure: string, animation: string): Promise<void> {
-    const still = this.trackOpening();
-    const found = await hub.assetHelper.load_res(figure, 'skeleton');
-    if (!found || !still()) return;
-    this.aniNode.figure = found;
+  private async showFigure(figure: string, animation: string): Promise<void> {
+    const isCurrent = this.trackOpening();
+    const loadedFigure = await hub.assetHelper.load_res(figure, 'skeleton');
+    if (!loadedFigure || !isCurrent()) return;
+    this.aniNode.figure = loadedFigure;
     this.aniNode.play(animation, true);
     this.aniNode.node.active = true;
   }

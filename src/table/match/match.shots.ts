@@ -7,10 +7,10 @@ import { hub } from '../../hub.ts';
 import { currentMatch } from '../../services/match/matchState.ts';
 import { leaveHall, middle, showBoard } from '../exampleTable.ts';
 
-const later = (seconds: number) => new Promise<void>((done) => clock.after(1000 * seconds, done));
+const delayFor = (seconds: number) => new Promise<void>((done) => clock.after(1000 * seconds, done));
 
 /** Enters a tournament in the second of its four rounds, with the player ranked seventh of forty. */
-async function inMatch(): Promise<RunningMatch> {
+async function enterMatch(): Promise<RunningMatch> {
   await enterHall();
   const record = (await hub.matchService.getMatchInfoByMatchID_new(9))!;
   const turn = { type: 3, target1: 1, promote_num: 8, desk_promote_num: 1, desk_wait_num: 2, out_line: 1000 };
@@ -37,13 +37,13 @@ async function inMatch(): Promise<RunningMatch> {
   return match;
 }
 
-const said = (type: number, msg?: object) => async () => {
-  await inMatch();
+const showRoundInfo = (type: number, msg?: object) => async () => {
+  await enterMatch();
   await openForm('MatchGameRoundInfoDialog', { type, delay: 60, msg });
 };
 
-const ended = (rank: number, reward_id: number) => async () => {
-  const match = await inMatch();
+const showResult = (rank: number, reward_id: number) => async () => {
+  const match = await enterMatch();
   match.app_user_list[6]!.rank = rank;
   const form = rank < 4 ? 'MatchMyRewardWindow_new' : 'MatchMyRewardWindow';
   await openForm(form, { match_id: 7, template_id: 19, reward_id, app_user_list: match.app_user_list });
@@ -51,34 +51,34 @@ const ended = (rank: number, reward_id: number) => async () => {
 
 export const shots = {
   MatchGameInfoDialog: async () => {
-    await inMatch();
+    await enterMatch();
     const bar = await openForm('MatchGameInfoDialog', 4041);
     (bar as any).showJuShu(1, 1);
   },
-  matchStart: said(0),
-  matchRule: said(3),
-  matchFinal: said(4),
-  matchNext: said(5),
-  matchWheel: said(6, { turn_table_reward_id: 620, reward_id: 623 }),
+  matchStart: showRoundInfo(0),
+  matchRule: showRoundInfo(3),
+  matchFinal: showRoundInfo(4),
+  matchNext: showRoundInfo(5),
+  matchWheel: showRoundInfo(6, { turn_table_reward_id: 620, reward_id: 623 }),
   MatchGameWaitingDialog: async () => {
-    await openForm('MatchGameWaitingDialog', { matchInfo: await inMatch(), action_type: 3 });
+    await openForm('MatchGameWaitingDialog', { matchInfo: await enterMatch(), action_type: 3 });
   },
   matchPromoted: async () => {
-    const form = await openForm('MatchGameWaitingDialog', { matchInfo: await inMatch() });
-    await later(0.2);
+    const form = await openForm('MatchGameWaitingDialog', { matchInfo: await enterMatch() });
+    await delayFor(0.2);
     (form as any).onVictory([true]);
   },
   MatchInfoDialog: async () => {
-    await inMatch();
+    await enterMatch();
     const form = await openForm('MatchInfoDialog');
     (form as any).updateJuShu(1, 1);
   },
   MatchStartAndEndDialog: async () => {
-    await inMatch();
+    await enterMatch();
     await openForm('MatchStartAndEndDialog');
   },
-  champion: ended(1, 611),
-  runnerUp: ended(2, 612),
-  matchReward: ended(7, 604),
-  matchLost: ended(20, 0),
+  champion: showResult(1, 611),
+  runnerUp: showResult(2, 612),
+  matchReward: showResult(7, 604),
+  matchLost: showResult(20, 0),
 };

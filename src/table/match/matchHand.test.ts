@@ -20,9 +20,9 @@ test('a tournament table starts without waiting for a dropped player, and shows 
   await client.time.pass(1000);
   client.line.cut();
   await client.until('a desk', () => globalData.deskID > 0);
-  const before = client.time.now();
+  const startTime = client.time.now();
   await client.until('the first hand', () => (globalData.gameData as mjDataBase).currJu === 1);
-  expect(client.time.now() - before).toBeLessThan(5000);
+  expect(client.time.now() - startTime).toBeLessThan(5000);
 
   const { players, game } = findDesk(client.hall, globalData.deskID)!;
   const { hand } = game as unknown as BloodDesk;
@@ -37,10 +37,10 @@ test('a tournament table starts without waiting for a dropped player, and shows 
   );
 
   // The server may omit the score of a player who has no points left.
-  const poor = players.find((uid) => uid !== globalData.myUid)!;
-  client.hall.push(globalData.myUid, 27030, { players: [{ user_id: poor, score_change: -100 }] });
+  const loser = players.find((uid) => uid !== globalData.myUid)!;
+  client.hall.push(globalData.myUid, 27030, { players: [{ user_id: loser, score_change: -100 }] });
   await client.time.pass(100);
-  expect(globalData.getPlayerByUID(poor)!.score).toBe(0);
+  expect(globalData.getPlayerByUID(loser)!.score).toBe(0);
 
   // When a desk closes after its last hand, the tournament assigns the next one, so the client must not look for it.
   globalData.deskStateType = DeskState.over;
@@ -53,8 +53,8 @@ test('a tournament table starts without waiting for a dropped player, and shows 
 test('a player who was offline when their next table started sees its hand, not the waiting screen', async () => {
   const desk = findDesk(client.hall, globalData.deskID)!;
   desk.end(desk.players.map((uid) => (uid === globalData.myUid ? 900 : -300)));
-  const wait = () => hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog')!;
-  await client.until('the wait', () => wait().node.active && wait().node6.active, 90);
+  const waitingWindow = () => hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog')!;
+  await client.until('the wait', () => waitingWindow().node.active && waitingWindow().node6.active, 90);
   const nextDesk = () => client.hall.players.find(globalData.myUid)!.place.desk_id;
   // Stay offline for 30 seconds after the next table has opened: the other players don't wait.
   for (let ms = 0; ms < 30_000; ms += nextDesk() ? 10 : 0) {
@@ -63,16 +63,16 @@ test('a player who was offline when their next table started sees its hand, not 
   }
   await client.until('the way back', () => globalData.deskID === nextDesk());
   await client.time.pass(3000);
-  expect(wait().node.active).toBe(false);
+  expect(waitingWindow().node.active).toBe(false);
 });
 
 test('after a reconnect over a slow connection, the table’s full state is restored before anything is played on it', async () => {
   const wall = () => (globalData.gameData as mjDataBase | null)?.board?.wall ?? 0;
   await client.until('a hand in full swing', () => wall() > 0 && wall() < 50, 90);
-  const { 102048: tellPlace } = client.hall.handlers;
+  const { 102048: sendPlace } = client.hall.handlers;
   client.hall.handlers[102048] = async (call) => {
     await sleep(4000);
-    return tellPlace!(call);
+    return sendPlace!(call);
   };
   void hub.scenceManager.enter_hall();
   await client.until('the hall', () => !hub.scenceManager.isInGamesceen());

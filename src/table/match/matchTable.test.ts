@@ -45,42 +45,45 @@ beforeEach(() => {
   };
 });
 
-const plain = (text: string) => text.replace(/<[^>]*>/g, '');
+const stripTags = (text: string) => text.replace(/<[^>]*>/g, '');
 
 test.each([
   [1, 5, [1, 2, 3]],
   [4, 5, [3, 4, 5]],
   [5, 5, [3, 4, 5]],
   [2, 2, [1, 2]],
-])('in round %i of %i, the rounds %j are listed', (cur_turn, turns, seen) => {
-  expect(turnsAround({ cur_turn, TurnConf: Array(turns) } as never)).toEqual(seen);
+])('in round %i of %i, the rounds %j are listed', (cur_turn, turns, displayed) => {
+  expect(turnsAround({ cur_turn, TurnConf: Array(turns) } as never)).toEqual(displayed);
 });
 
 test('the bar ignores other tournaments, and updates the rank only in rounds decided by points', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameInfoDialog'))!;
   form.show(4041);
   await time.pass(100);
-  const notice = (matchId: number, myRank: number, myscore = 2000) =>
+  const sendNotice = (matchId: number, myRank: number, myscore = 2000) =>
     eventMananger.sendEvent(EventName.MATCH_SIMPLERANKINFO, [{ matchId, myRank, playerNum: 3, match, myscore }]);
-  const seen = () => [plain(form.txtRank.text), form.imgRank.node.active, form.danger.active];
-  expect(seen()).toEqual(['1/3', false, false]);
-  notice(MATCH + 1, 2);
-  notice(MATCH, 2);
-  expect(seen()).toEqual(['1/3', false, false]);
+  const displayed = () => [stripTags(form.txtRank.text), form.imgRank.node.active, form.danger.active];
+  expect(displayed()).toEqual(['1/3', false, false]);
+  sendNotice(MATCH + 1, 2);
+  sendNotice(MATCH, 2);
+  expect(displayed()).toEqual(['1/3', false, false]);
   match.cur_turn = 2;
-  notice(MATCH, 3, 900);
-  expect(seen()).toEqual(['3/3', true, true]);
+  sendNotice(MATCH, 3, 900);
+  expect(displayed()).toEqual(['3/3', true, true]);
   eventMananger.sendEvent(EventName.MATCH_OVER, []);
   match.app_user_list.length = 1;
   await time.pass(20_000);
-  expect(seen()).toEqual(['3/3', false, true]);
+  expect(displayed()).toEqual(['3/3', false, true]);
 });
 
 test('shows the rules of a round for the given time, and nothing for an unknown round', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameRoundInfoDialog'))!;
   form.show({ type: 3, delay: 3 });
   await time.pass(2900);
-  expect([form.heading.text, plain(form.words.text)]).toEqual(['打立出局', '第1轮已开始，打立出局,16人截止16人晋级!']);
+  expect([form.heading.text, stripTags(form.words.text)]).toEqual([
+    '打立出局',
+    '第1轮已开始，打立出局,16人截止16人晋级!',
+  ]);
   await time.pass(200);
   expect(form.node.active).toBe(false);
   match.cur_turn = 9;
@@ -108,22 +111,24 @@ test('the wheel stops at the prize and gives way to the waiting screen; it doesn
 });
 
 test('clears the table for the next hand only after the open hands have been visible for a moment', async () => {
-  const heard: unknown[] = [];
-  const deaf = ['gold_re_start_match', 'on_match_game_start'].map((name) =>
-    eventMananger.AddListener(EventName[name as 'on_match_game_start'], (told) => heard.push([name, told])),
+  const sentEvents: unknown[] = [];
+  const listeners = ['gold_re_start_match', 'on_match_game_start'].map((name) =>
+    eventMananger.AddListener(EventName[name as 'on_match_game_start'], (received) =>
+      sentEvents.push([name, received]),
+    ),
   );
   const board = {};
   const client = { board, data: { board, areHandsOpen: true } };
   const step = matchSteps({})[100]!;
   for (const ready of [20, 10]) void step.play!(client as never, { pSite: 0, ready });
   await time.pass(1400);
-  expect(heard).toEqual([]);
+  expect(sentEvents).toEqual([]);
   await time.pass(200);
-  expect(heard).toEqual([
+  expect(sentEvents).toEqual([
     ['gold_re_start_match', undefined],
     ['on_match_game_start', { curJuShu: undefined }],
   ]);
-  for (const stop of deaf) stop();
+  for (const stop of listeners) stop();
 });
 
 test('in a tournament, too, payments and points are only shown after the win that they belong to', () => {
@@ -138,15 +143,15 @@ test('in a tournament, too, payments and points are only shown after the win tha
 
 test('ranks at a table only include its own players, even if the server lists those of all tables', async () => {
   Object.assign(globalData, { deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });
-  const told: number[][] = [];
-  const seats = { set_matchfenArr() {}, set_matchrankArr: (rank: number, site: number) => told.push([site, rank]) };
+  const received: number[][] = [];
+  const seats = { set_matchfenArr() {}, set_matchrankArr: (rank: number, site: number) => received.push([site, rank]) };
   const forms: Record<string, object> = { UiGameUser: seats, uigamescore: { setpiaofen() {} } };
   hub.uiManager.getUiFrm = ((name: string, use: (form: any) => void) => use(forms[name])) as never;
   Object.assign(match, { cur_turn: 2 });
   const users = [9, 8, 0, 1, 2, 3, 7].map((at) => ({ app_user_id: ME + at, score: 100 * at, cur_score: 1 }));
   await getExampleMathcInfo(MATCH + 1);
   for (const list of [users, users.slice(0, 2)]) matchArrivals[48206]!({} as never, { app_user_list: list });
-  expect(told).toEqual([
+  expect(received).toEqual([
     [0, 0],
     [1, 3],
     [2, 2],

@@ -26,7 +26,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const TILE = 44;
+const TILE_WIDTH = 44;
 const grid = { kind: 'grid', spacingX: 6, spacingY: 8, fit: false } as const;
 
 const layout = screen({
@@ -68,7 +68,7 @@ export class SimpleGM extends formOf(layout) {
   }
 
   private addTile(parent: Node, value: number, click: () => void): void {
-    const tile = buildNode(flatTile(TILE), `${value}`, parent);
+    const tile = buildNode(flatTile(TILE_WIDTH), `${value}`, parent);
     showFlatTile(tile, value);
     tile.addComponent(Button);
     UIEventListener.Get(tile).Click(click);

@@ -2,9 +2,9 @@ import { hub } from '../../hub.ts';
 import type { View } from '../protocol/seats.ts';
 
 /** Shows a one-line tip about the current moment of the hand. */
-export const showTip = (words: string, seconds?: number, at?: readonly [x: number, y: number]): void =>
-  hub.uiManager.getUiFrm('uiGametips', (tip) => tip.show(words, seconds, at));
+export const showTip = (text: string, seconds?: number, at?: readonly [x: number, y: number]): void =>
+  hub.uiManager.getUiFrm('uiGametips', (tip) => tip.show(text, seconds, at));
 
 /** Shows an explanation next to a player, optionally titled with the name of the rule behind it. */
-export const showRuleTip = (view: View, words: string, title?: string): void =>
-  hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(view, words, title));
+export const showRuleTip = (view: View, text: string, title?: string): void =>
+  hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(view, text, title));

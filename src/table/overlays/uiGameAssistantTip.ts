@@ -26,7 +26,7 @@ const layout = screen({
 /** Shows which assistant is recommending a discard to the player. */
 @window('ui_game_base://uiGameAssistantTip', layout)
 export class uiGameAssistantTip extends formOf(layout) {
-  private shown = 0;
+  private shownId = 0;
 
   override reload({ assistantId }: { assistantId: number }): void {
     this.unscheduleAll();
@@ -35,8 +35,8 @@ export class uiGameAssistantTip extends formOf(layout) {
       this.hide();
       return;
     }
-    if (this.shown === assistantId) return;
-    this.shown = assistantId;
+    if (this.shownId === assistantId) return;
+    this.shownId = assistantId;
     this.assistantNick.text = `${row.name}:`;
     this.assistant.picture = null;
     void hub.util_ui.setStatic(this.assistant, { url: row.avatar });

@@ -15,7 +15,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({ 'users@': atSeats(() => ({})) });
 /** Width reserved for the text. */
-const WIDTH = 90;
+const TEXT_WIDTH = 90;
 
 /** Shows how much charm a player gains or loses when hit by a thrown item. */
 @window('ui_game_base://uiGameUserCharm', layout)
@@ -23,16 +23,16 @@ export class uiGameUserCharm extends formOf(layout) {
   override reload(view: View, goodsId: number): void {
     const item = D.itemList[D.shopGoods[goodsId]?.goods_reward as number];
     const charm = D.itemDress[item?.effectParameter ?? 0]?.charm;
-    const place = this.users.children[view];
-    if (!charm || !place) return;
-    const [x, y] = freeSpot(view, WIDTH);
+    const seatNode = this.users.children[view];
+    if (!charm || !seatNode) return;
+    const [x, y] = freeSpot(view, TEXT_WIDTH);
     const isGain = charm > 0;
     const [name, opposite] = isGain ? ['gain', 'loss'] : ['loss', 'gain'];
-    place.child(name)?.destroy();
-    const isTaken = place.child(opposite)?.x === x;
+    seatNode.child(name)?.destroy();
+    const isOccupied = seatNode.child(opposite)?.x === x;
     const badge = buildNode(
       text(`魅${isGain ? '+' : ''}${charm}`, {
-        at: [isTaken ? x + inwardDirection(seatPlace(view)) * WIDTH : x, y - 15],
+        at: [isOccupied ? x + inwardDirection(seatPlace(view)) * TEXT_WIDTH : x, y - 15],
         fontSize: 30,
         weight: 900,
         color: isGain ? '#FFB4CE' : '#B9C4F2',
@@ -40,7 +40,7 @@ export class uiGameUserCharm extends formOf(layout) {
         outlineWidth: 6,
       }),
       name,
-      place,
+      seatNode,
     );
     tween(badge)
       .to(1.5, { y: y + 35 }, { ease: 'sineOut' })

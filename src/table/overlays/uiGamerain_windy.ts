@@ -35,11 +35,11 @@ const streak = (name: string, length: number, width: number) =>
     width: length,
     height: width,
     paint: (canvas, w, h) => {
-      const light = canvas.createLinearGradient(0, 0, w, 0);
-      light.addColorStop(0, 'rgba(210, 236, 255, 0)');
-      light.addColorStop(0.7, 'rgba(225, 242, 255, 0.85)');
-      light.addColorStop(1, 'rgba(255, 255, 255, 0)');
-      canvas.fillStyle = light;
+      const gradient = canvas.createLinearGradient(0, 0, w, 0);
+      gradient.addColorStop(0, 'rgba(210, 236, 255, 0)');
+      gradient.addColorStop(0.7, 'rgba(225, 242, 255, 0.85)');
+      gradient.addColorStop(1, 'rgba(255, 255, 255, 0)');
+      canvas.fillStyle = gradient;
       canvas.fillRect(0, 0, w, h);
     },
   }));
@@ -53,11 +53,12 @@ export const layout = screen({
 @window('ui_game_base://uiGamerain_windy', layout)
 export class uiGamerain_windy extends formOf(layout) {
   override reload(seat: Seat, code: number): void {
-    if (code === Opt_Enum_MJ.OPT_AGANG) this.fall();
-    else if (code === Opt_Enum_MJ.OPT_MGANG || code === Opt_Enum_MJ.OPT_BGANG) this.blow(mjTools.site_2_index(seat));
+    if (code === Opt_Enum_MJ.OPT_AGANG) this.showRain();
+    else if (code === Opt_Enum_MJ.OPT_MGANG || code === Opt_Enum_MJ.OPT_BGANG)
+      this.showWind(mjTools.site_2_index(seat));
   }
 
-  private fall(): void {
+  private showRain(): void {
     hub.AudioHelper.Self?.playClip('audio_eff://game_rainy');
     for (let drop = 0; drop < DROPS; drop++) {
       const x = Math.random() * 1500 - 750;
@@ -66,28 +67,28 @@ export class uiGamerain_windy extends formOf(layout) {
     }
   }
 
-  private blow(view: number): void {
+  private showWind(view: number): void {
     hub.AudioHelper.Self?.playClip('audio_eff://game_windy');
-    const place = this.windys.children[view];
-    if (!place) return;
+    const holder = this.windys.children[view];
+    if (!holder) return;
     for (let gust = 0; gust < GUSTS; gust++) {
       const y = (gust - GUSTS / 2) * 22;
-      const node = buildNode(image(streak('wind', 240, 7), { at: [-260, y] }), 'gust', place);
+      const node = buildNode(image(streak('wind', 240, 7), { at: [-260, y] }), 'gust', holder);
       fly(node, 0.6, (gust % 3) * 0.14 + Math.random() * 0.2, { x: 260, y: y + 18 });
     }
   }
 
   override onPlayHideEnd(): void {
-    for (const place of [this.rain, ...this.windys.children]) place.removeChildren();
+    for (const holder of [this.rain, ...this.windys.children]) holder.removeChildren();
   }
 }
 
-function fly(node: Node, seconds: number, delay: number, to: { x: number; y: number }): void {
+function fly(node: Node, seconds: number, delay: number, target: { x: number; y: number }): void {
   node.opacity = 0;
   tween(node)
     .delay(delay)
     .to(0.05, { opacity: 255 })
-    .to(seconds, to)
+    .to(seconds, target)
     .call(() => node.destroy())
     .start();
 }

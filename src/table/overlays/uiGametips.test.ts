@@ -14,22 +14,22 @@ test('shows the banker’s tip only after the notice about the cost of the hand 
   const stop = app.run();
   globalData.goldSiteID = 1;
   D.roomRule = { 1: { ceilingcoins: 50_000 } } as never;
-  const opened = [
+  const loadedForms = [
     hub.uiManager.getUiFrmPromise('uigameConsumeTip'),
     hub.uiManager.getUiFrmPromise('uiGametips'),
   ] as const;
   await time.pass(1000);
-  const [cost, tip] = [(await opened[0])!, (await opened[1])!];
+  const [cost, tip] = [(await loadedForms[0])!, (await loadedForms[1])!];
   cost.show();
   await time.pass(500);
   tip.show('您是庄家，请出牌!');
-  const seen = () => [cost, tip].map(({ node, root }) => node.active && root.opacity > 0);
-  const told = [seen()];
+  const getVisible = () => [cost, tip].map(({ node, root }) => node.active && root.opacity > 0);
+  const results = [getVisible()];
   for (const _ of [1, 2]) {
     await time.pass(1500);
-    told.push(seen());
+    results.push(getVisible());
   }
-  expect(told).toEqual([
+  expect(results).toEqual([
     [true, false],
     [false, true],
     [false, false],

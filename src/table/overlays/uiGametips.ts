@@ -25,23 +25,23 @@ const BELOW_CLOCK = [0, -56] as const;
 @window('ui_game_base://uiGametips', layout)
 export class uiGametips extends closesAfterHand(formOf(layout)) {
   /** The tip floats away after `seconds`; with 0 it stays until another tip is shown or the hand ends. */
-  override reload(words: string, seconds = 1, [x, y]: readonly [x: number, y: number] = BELOW_CLOCK): void {
+  override reload(message: string, seconds = 1, [x, y]: readonly [x: number, y: number] = BELOW_CLOCK): void {
     const { root, desc } = this;
     stopTweens(root);
-    if (!words) {
+    if (!message) {
       this.hide();
       return;
     }
-    desc.text = words;
+    desc.text = message;
     transformOf(root).width = transformOf(desc.node).width + 80;
-    const wait = hub.uiManager.get_loaded_ui('uigameConsumeTip')?.secondsLeft ?? 0;
-    root.setPosition(x, y).opacity = wait ? 0 : 255;
-    const coming = tween(root).delay(wait).to(0, { opacity: 255 });
+    const waitSeconds = hub.uiManager.get_loaded_ui('uigameConsumeTip')?.secondsLeft ?? 0;
+    root.setPosition(x, y).opacity = waitSeconds ? 0 : 255;
+    const animation = tween(root).delay(waitSeconds).to(0, { opacity: 255 });
     if (seconds <= 0) {
-      coming.start();
+      animation.start();
       return;
     }
-    coming
+    animation
       .delay(0.2 + seconds)
       .to(0.4, { y: y + 100, opacity: 0 })
       .call(() => this.hide())

@@ -15,9 +15,9 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const SECONDS = 4;
+const SHOW_TIME = 4;
 /** Height of the box without a title, and how much a title adds. */
-const [HEIGHT, TITLE] = [74, 30];
+const [HEIGHT, TITLE_HEIGHT] = [74, 30];
 /** View that stands for the middle of the table, where some games announce the name of a winning hand to everyone. */
 const MIDDLE = 4;
 /** Position for each seat; the player's own is above the list of tiles that would complete their hand. */
@@ -47,31 +47,31 @@ export const tipLayout = screen({
  */
 @window('ui_game_base://uigameOperTips', tipLayout)
 export class uigameOperTips extends formOf(tipLayout) {
-  override reload(view: View, words: string, title = ''): void {
-    const place = PLACES[view];
-    if (!place || !words) {
+  override reload(view: View, message: string, title = ''): void {
+    const position = PLACES[view];
+    if (!position || !message) {
       this.hide();
-      if (view === MIDDLE && globalData.getMjconfig()?.isSettlement_Ani) void callOut(words);
+      if (view === MIDDLE && globalData.getMjconfig()?.isSettlement_Ani) void announceWin(message);
       return;
     }
-    const above = title ? TITLE : 0;
-    transformOf(this.root).height = HEIGHT + above;
-    this.root.setPosition(place[0], place[1] + above / 2);
-    this.tips.node.y = -above / 2;
+    const addedHeight = title ? TITLE_HEIGHT : 0;
+    transformOf(this.root).height = HEIGHT + addedHeight;
+    this.root.setPosition(position[0], position[1] + addedHeight / 2);
+    this.tips.node.y = -addedHeight / 2;
     this.title.text = title;
-    this.tips.text = words;
+    this.tips.text = message;
     this.lb_time.text = '';
     this.unscheduleAll();
-    for (let passed = 1; passed < SECONDS; passed++) {
+    for (let passed = 1; passed < SHOW_TIME; passed++) {
       this.scheduleOnce(() => {
-        this.lb_time.text = `${SECONDS - passed}S`;
+        this.lb_time.text = `${SHOW_TIME - passed}S`;
       }, passed);
     }
-    this.scheduleOnce(() => this.hide(), SECONDS);
+    this.scheduleOnce(() => this.hide(), SHOW_TIME);
   }
 }
 
-async function callOut(extradata: string): Promise<void> {
+async function announceWin(extradata: string): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   form?.show();
   await form?.showHuType({ extradata });

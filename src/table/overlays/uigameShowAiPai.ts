@@ -19,7 +19,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const TILE = 30;
+const TILE_WIDTH = 30;
 const PLACES = [
   [0, -100],
   [260, 90],
@@ -52,7 +52,7 @@ export class uigameShowAiPai extends formOf(layout) {
     for (const [site, { paiArr }] of hands.players.entries()) {
       const row = this.root.children[mjTools.site_2_index(site)];
       if (site === globalData.mySite || !row) continue;
-      for (const { paiVal } of paiArr) if (paiVal) showFlatTile(buildNode(flatTile(TILE), 'tile', row), paiVal);
+      for (const { paiVal } of paiArr) if (paiVal) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal);
     }
   }
 }

@@ -43,14 +43,14 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const HEAD = 104;
+const HEAD_SIZE = 104;
 const ROLES: Record<string, RoleRow | undefined> = RoleData;
 /** Vertical position of the record card without tabs, and below the tabs. */
-const [ALONE, BELOW] = [-12, -28];
-const TAB = [150, 38] as const;
-const BETWEEN_TABS = 8;
+const [CARD_Y, CARD_Y_WITH_TABS] = [-12, -28];
+const TAB_SIZE = [150, 38] as const;
+const TAB_GAP = 8;
 /** Maximum width of all tabs together; if there are more, they are scaled down. */
-const TABS = 686;
+const MAX_TABS_WIDTH = 686;
 
 const fact = (words: string, x: number) => text(words, { at: [x, 50], fontSize: 20, color: INK.second });
 const figure = (x: number) => text('', { at: [x, 14], fontSize: 30, weight: 900 });
@@ -58,8 +58,8 @@ const figure = (x: number) => text('', { at: [x, 14], fontSize: 30, weight: 900 
 const layout = dialog(
   { size: [900, 600], title: '玩家信息' },
   {
-    'head@Sprite': image('art://face-01', { at: [-352, 136], size: [HEAD, HEAD] }),
-    'frame@Skeleton': headFrame({ at: [-352, 136], size: [HEAD, HEAD] }),
+    'head@Sprite': image('art://face-01', { at: [-352, 136], size: [HEAD_SIZE, HEAD_SIZE] }),
+    'frame@Skeleton': headFrame({ at: [-352, 136], size: [HEAD_SIZE, HEAD_SIZE] }),
     'lb_name@Label': nick(280, { at: [-270, 168], anchor: [0, 0.5], fontSize: 30, weight: 700 }),
     facts: autoLayout(
       { at: [-270, 132], anchor: [0, 0.5], layout: { spacingX: 14 } },
@@ -73,9 +73,9 @@ const layout = dialog(
     coin: image('art://item-coin', { at: [60, 168], size: [32, 32] }),
     'lb_coins@Label': text('', { at: [82, 168], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
     'btn_record@': btn('战绩', { at: [330, 140], size: [150, 60] }),
-    'game_group@ToggleContainer': tabs([], { at: [-270, 80], size: TAB }),
+    'game_group@ToggleContainer': tabs([], { at: [-270, 80], size: TAB_SIZE }),
     'historical@': rowCard(
-      { at: [0, ALONE], size: [820, 170] },
+      { at: [0, CARD_Y], size: [820, 170] },
       {
         'played@': group(
           {},
@@ -117,7 +117,7 @@ const layout = dialog(
 );
 
 /** How far the total and the win rate move to the right when there are no best results next to them. */
-const MIDDLE = 230;
+const CENTER_SHIFT = 230;
 
 /** Profile of a player: their details, their record, and the items that can be thrown at them. */
 @window('ui_game_base://UiGameUserInfo', layout)
@@ -144,22 +144,22 @@ export class UiGameUserInfo extends formOf(layout) {
     if (uid <= 0) return;
     this.cur_uid = uid;
     const isOther = uid !== globalData.myUid;
-    const inRoom = globalData.isAmongFriends();
-    this.historical.active = !inRoom;
-    this.role.node.active = inRoom;
+    const isFriendRoom = globalData.isAmongFriends();
+    this.historical.active = !isFriendRoom;
+    this.role.node.active = isFriendRoom;
     this.interaction.active = isOther;
     this.btn_vip.active = !isOther && allowPay();
     const { bfStatus, deskStateType } = globalData;
-    const mayThrow = deskStateType !== DeskState.over && (!inRoom || bfStatus === BfStatus.playing);
-    this.bg_mask.active = !mayThrow;
-    this.face_content.active = mayThrow;
+    const canThrow = deskStateType !== DeskState.over && (!isFriendRoom || bfStatus === BfStatus.playing);
+    this.bg_mask.active = !canThrow;
+    this.face_content.active = canThrow;
     this.showPlayer(hub.userManager.getLocalUserData(uid));
-    void this.load(uid);
-    const rules = inRoom ? [] : rulesOfGame();
+    void this.loadDetails(uid);
+    const rules = isFriendRoom ? [] : rulesOfGame();
     this.showRules(rules);
-    if (!inRoom) void this.showRecord(rules[0]?.ruleid);
+    if (!isFriendRoom) void this.showRecord(rules[0]?.ruleid);
     void showDanOf(this.danInfo, uid, () => this.isShowing(uid));
-    if (isOther && mayThrow) void this.showThings(uid);
+    if (isOther && canThrow) void this.showThings(uid);
   }
 
   /**
@@ -182,7 +182,7 @@ export class UiGameUserInfo extends formOf(layout) {
     return this.isValid && uid === this.cur_uid;
   }
 
-  private async load(uid: number): Promise<void> {
+  private async loadDetails(uid: number): Promise<void> {
     const player = await hub.userManager.getUserDetailedInfo({ target_user_id: uid });
     if (this.isShowing(uid)) this.showPlayer(player);
   }
@@ -193,11 +193,11 @@ export class UiGameUserInfo extends formOf(layout) {
    */
   private async showThings(uid: number): Promise<void> {
     const { things, face_content: row } = this;
-    const isWanted = () => this.isShowing(uid);
+    const isStillShown = () => this.isShowing(uid);
     // Remove the previous player's items, because they would be thrown at that player.
     row.removeChildren();
-    await addThings(row, uid, isWanted, () => this.hide(), '钻石不足');
-    if (!isWanted()) return;
+    await addThings(row, uid, isStillShown, () => this.hide(), '钻石不足');
+    if (!isStillShown()) return;
     this.interaction.active = row.children.length > 0;
     fitToRow(things, row);
     row.x = transformOf(things.content!).width / 2;
@@ -207,28 +207,28 @@ export class UiGameUserInfo extends formOf(layout) {
   /** Shows a tab for each rule set of the game, because each has a record of its own. */
   private showRules(rules: readonly { rulename: string }[]): void {
     const { node } = this.game_group;
-    const [width, height] = TAB;
-    const step = width + BETWEEN_TABS;
+    const [width, height] = TAB_SIZE;
+    const step = width + TAB_GAP;
     const isChoice = rules.length > 1;
     node.removeChildren();
     for (const [at, { rulename }] of isChoice ? rules.entries() : []) {
       buildNode(tab(rulename, width, height, at === 0, [at * step + width / 2, 0], 20), `${at}`, node);
     }
-    node.setScale(Math.min(1, TABS / (rules.length * step)));
+    node.setScale(Math.min(1, MAX_TABS_WIDTH / (rules.length * step)));
     this.game_group.refresh();
-    this.historical.y = isChoice ? BELOW : ALONE;
+    this.historical.y = isChoice ? CARD_Y_WITH_TABS : CARD_Y;
   }
 
   private async showRecord(rule = 0): Promise<void> {
     const { cur_uid: uid } = this;
-    const still = trackLatest(this.historical);
+    const isCurrent = trackLatest(this.historical);
     const record = await recordOf(uid, rule);
-    if (!still() || !this.isShowing(uid)) return;
+    if (!isCurrent() || !this.isShowing(uid)) return;
     const { hands = 0, winRate = '0%', most = 0, best = null } = record ?? {};
     this.total_count.text = `${hands}`;
     this.win_rate.text = winRate;
     this.greatest.active = most !== null;
-    this.played.x = most === null ? MIDDLE : 0;
+    this.played.x = most === null ? CENTER_SHIFT : 0;
     this.max_bei.text = `${most}倍`;
     this.max_fan.text = best?.txt || '暂无';
     showBestHand(this.handCards, best);

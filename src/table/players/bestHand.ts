@@ -24,10 +24,10 @@ export type BestHand = Body<typeof BEST_HAND>;
 export const bufferOf = (hex: string) =>
   new ByteBuffer(Uint8Array.from(hex.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16)));
 
-/** If the length is 0, no data follows and the hand is empty. */
-export function readHand(from: ByteBuffer): BestHand {
-  const len = from.readInt16();
-  return { len, ...readBody(TILES, len > 0 ? from : new ByteBuffer(new Uint8Array(7))) };
+/** Reads a hand. If its length is 0, no data follows and the hand is empty. */
+export function readHand(buffer: ByteBuffer): BestHand {
+  const len = buffer.readInt16();
+  return { len, ...readBody(TILES, len > 0 ? buffer : new ByteBuffer(new Uint8Array(7))) };
 }
 
 /** Returns null if the text is missing or can't be read. */
@@ -54,7 +54,7 @@ export const encodePaiData = (hand: Draft<typeof BEST_HAND>): string =>
  */
 export function standingTiles({ handspaiArr, lpaiVal }: BestHand, isLaidOut = false): BestHand['handspaiArr'] {
   const tiles = [...handspaiArr];
-  const last = tiles.findIndex(({ val }) => val === lpaiVal);
-  if (last >= 0) tiles.splice(last, 1);
+  const winIndex = tiles.findIndex(({ val }) => val === lpaiVal);
+  if (winIndex >= 0) tiles.splice(winIndex, 1);
   return isLaidOut ? tiles : tiles.sort((a, b) => b.flg - a.flg || a.val - b.val);
 }

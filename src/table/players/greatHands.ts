@@ -18,8 +18,8 @@ interface GreatResult {
 /** Returns null if there are no great hands. Throws an error if the data can't be read. */
 function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[] | null {
   if (!extradata) return null;
-  const from = bufferOf(extradata);
-  return Array.from({ length: from.readInt8() }, () => ({ uid: from.readInt32(), ...readHand(from) }));
+  const buffer = bufferOf(extradata);
+  return Array.from({ length: buffer.readInt8() }, () => ({ uid: buffer.readInt32(), ...readHand(buffer) }));
 }
 
 /** Adds the decoded great hands to the result. Returns true if the player has won with one. */

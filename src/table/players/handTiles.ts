@@ -15,16 +15,16 @@ const COVERED = 10;
 export function showBestHand(row: Node, hand: BestHand | null, { faces = ownFaces(), isLaidOut = false } = {}): void {
   row.removeChildren();
   if (!hand) return;
-  const add = ({ val, flg }: { val: number; flg: number }) => {
+  const addTile = ({ val, flg }: { val: number; flg: number }) => {
     const mark = flg === 1 || flg === 2 ? 'lai' : null;
     showFlatTile(buildNode(flatTile(WIDTH), 'tile', row), flg === COVERED ? 0 : val, mark, faces);
   };
-  const gap = () => buildNode(flatTile(WIDTH / 4, { opacity: 0 }), 'gap', row);
+  const addGap = () => buildNode(flatTile(WIDTH / 4, { opacity: 0 }), 'gap', row);
   for (const { paiArr } of hand.cpgArr) {
-    paiArr.forEach(add);
-    gap();
+    paiArr.forEach(addTile);
+    addGap();
   }
-  standingTiles(hand, isLaidOut).forEach(add);
-  gap();
-  add({ val: hand.lpaiVal, flg: hand.lpaiflg });
+  standingTiles(hand, isLaidOut).forEach(addTile);
+  addGap();
+  addTile({ val: hand.lpaiVal, flg: hand.lpaiflg });
 }

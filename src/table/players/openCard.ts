@@ -10,14 +10,14 @@ import type { View } from '../protocol/seats.ts';
  */
 export function openCard(uid: number, view: View): void {
   const { matchID, CurMatchConfig, IsReplaying, isguide, gameClient } = globalData;
-  const isForShow = hub.storyGuideHelper.isGuideIng || isguide || IsReplaying || isWatching();
-  if (isForShow || gameClient?.showPlayer?.(view)) return;
+  const hasNoProfile = hub.storyGuideHelper.isGuideIng || isguide || IsReplaying || isWatching();
+  if (hasNoProfile || gameClient?.showPlayer?.(view)) return;
   if (matchID > 0 && !(CurMatchConfig && isMatchAnchor(CurMatchConfig))) {
     hub.UiToast.showToast('为了比赛公平，暂时无法查看用户信息', 2);
     return;
   }
-  const isFull = globalData.getMjconfig()?.table?.hasRecords && matchID <= 0;
-  if (isFull) hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
+  const hasFullProfile = globalData.getMjconfig()?.table?.hasRecords && matchID <= 0;
+  if (hasFullProfile) hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
   else hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid, idx: view }));
 }
 

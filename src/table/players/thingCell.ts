@@ -43,7 +43,7 @@ export interface Thing {
   real_price: number;
 }
 
-const PACK = 10;
+const PACK_SIZE = 10;
 const cell = group(
   { size: [82, 92] },
   {
@@ -79,36 +79,37 @@ const CURRENCIES: Record<number, string | undefined> = { [ShopCurrency.coin]: '�
 function priceOf({ goods_id, real_price }: Thing, coupons: number): string {
   const { goods_price = 0, currency = 0, goods_nums = 1 } = D.shopGoods[goods_id] ?? {};
   if (real_price <= 0) return '免费';
-  if (goods_nums === PACK && coupons) return `剩余${coupons}张`;
+  if (goods_nums === PACK_SIZE && coupons) return `剩余${coupons}张`;
   return currency === ShopCurrency.money ? `${goods_price / 100}元` : `${goods_price}${CURRENCIES[currency] ?? ''}`;
 }
 
 /**
- * Adds everything that can be thrown at a player, in the shop's order. `thrown` runs after each successful throw;
- * `tooPoor` is the message for players who can't pay.
+ * Adds everything that can be thrown at a player, in the shop's order. `onThrown` runs after each successful throw;
+ * `noMoneyText` is the message for players who can't pay.
  */
 export async function addThings(
   parent: Node,
   uid: number,
-  isWanted: () => boolean,
-  thrown: () => void,
-  tooPoor: string,
+  isCurrent: () => boolean,
+  onThrown: () => void,
+  noMoneyText: string,
 ): Promise<void> {
   const reply = (await hub.userService.getUserExpression()) as { data?: Thing[] } | null;
-  if (!isWanted()) return;
+  if (!isCurrent()) return;
   parent.removeChildren();
   const orderOf = ({ goods_id }: Thing) => D.shopGoods[goods_id]?.order_idx ?? goods_id;
   const things = (reply?.data ?? []).filter(({ goods_id }) => THINGS[goods_id]);
-  for (const thing of things.sort((a, b) => orderOf(a) - orderOf(b))) addThing(parent, thing, uid, thrown, tooPoor);
+  for (const thing of things.sort((a, b) => orderOf(a) - orderOf(b)))
+    addThing(parent, thing, uid, onThrown, noMoneyText);
 }
 
 /**
  * When each item can be thrown again, by goods id. Kept outside the window, which closes after each throw and may
  * reopen before that time.
  */
-const restsUntil = new Map<number, number>();
+const availableAt = new Map<number, number>();
 
-function addThing(parent: Node, thing: Thing, uid: number, thrown: () => void, tooPoor: string): void {
+function addThing(parent: Node, thing: Thing, uid: number, onThrown: () => void, noMoneyText: string): void {
   const { goods_id, dress_id } = thing;
   const node = buildNode(cell, THINGS[goods_id]!, parent);
   const parts = fieldsOf(node, cell);
@@ -127,27 +128,27 @@ function addThing(parent: Node, thing: Thing, uid: number, thrown: () => void, t
   parts.charm.text = dress?.charm ? `魅${dress.charm > 0 ? '+' : ''}${dress.charm}` : '';
   // Locked items other than exclusive ones need no button: their price label already says what is missing.
   if (lock && lock !== EXCLUSIVE) return;
-  const left = () => Math.ceil(((restsUntil.get(goods_id) ?? 0) - clock.now()) / 1000);
-  if (left() > 0) countDownOn(parts.wait, left());
+  const secondsLeft = () => Math.ceil(((availableAt.get(goods_id) ?? 0) - clock.now()) / 1000);
+  if (secondsLeft() > 0) startCountdown(parts.wait, secondsLeft());
   node.addComponent(Button);
   UIEventListener.Get(node, true).Click(async () => {
     if (lock) {
       hub.UiToast.showToast(`拥有${goods?.goods_name ?? ''}的玩家才可以使用哦`);
       return;
     }
-    if (left() > 0) {
-      hub.UiToast.showToast(`您还需${left()}秒可再次发送此表情`);
+    if (secondsLeft() > 0) {
+      hub.UiToast.showToast(`您还需${secondsLeft()}秒可再次发送此表情`);
       return;
     }
-    if (!(await throwAt(uid, goods_id, tooPoor))) return;
-    restsUntil.set(goods_id, clock.now() + 1000 * (dress?.Countdown ?? 1));
-    thrown();
+    if (!(await throwAt(uid, goods_id, noMoneyText))) return;
+    availableAt.set(goods_id, clock.now() + 1000 * (dress?.Countdown ?? 1));
+    onThrown();
   });
 }
 
-function countDownOn(label: Label, seconds: number): void {
-  const show = (left: number) => {
-    label.text = left > 0 ? `${Math.ceil(left)}` : '';
+function startCountdown(label: Label, seconds: number): void {
+  const show = (secondsLeft: number) => {
+    label.text = secondsLeft > 0 ? `${Math.ceil(secondsLeft)}` : '';
   };
   tween(label.node).count(seconds, seconds, 0, show).start();
 }

@@ -4,24 +4,24 @@ import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 
-const TOO_POOR = 1017001;
+const NO_MONEY = 1017001;
 
 /**
  * Requests a throw at a player and shows an error if it is refused. The animation starts for everybody with the
  * server's push message.
  */
-export async function throwAt(target_user_id: number, goods_id: number, tooPoor: string): Promise<boolean> {
+export async function throwAt(target_user_id: number, goods_id: number, noMoneyText: string): Promise<boolean> {
   const { bfID, bfStatus, matchID, goldSiteID, deskID: key } = globalData;
   if (bfID > 0 && bfStatus !== BfStatus.playing) return false;
-  const what = { goods_id, target_user_id };
+  const fields = { goods_id, target_user_id };
   const reply =
     bfID > 0
-      ? await request(116059, { bf_id: bfID, ...what }, { key })
+      ? await request(116059, { bf_id: bfID, ...fields }, { key })
       : matchID > 0
-        ? await request(127002, { desk_id: key, ...what }, { key })
-        : await request(113005, { room_id: goldSiteID, ...what }, { key });
+        ? await request(127002, { desk_id: key, ...fields }, { key })
+        : await request(113005, { room_id: goldSiteID, ...fields }, { key });
   if (reply?.ret === 1) return true;
-  if (reply?.err_id === TOO_POOR) hub.UiToast.showToast(tooPoor);
+  if (reply?.err_id === NO_MONEY) hub.UiToast.showToast(noMoneyText);
   else showErrorCode(reply?.err_id);
   return false;
 }

@@ -67,7 +67,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
     super.init(node);
     for (const [at, picture] of this.bqScv.children.entries()) {
       picture.addComponent(Button);
-      UIEventListener.Get(picture).Click(() => this.feel(at));
+      UIEventListener.Get(picture).Click(() => this.sendEmote(at));
     }
   }
 
@@ -85,9 +85,9 @@ export class uigameuserinfoSimple extends formOf(layout) {
     this.bqScv.active = isOwn;
     this.showCharm();
     void this.showRecord(uid);
-    const isWanted = () => uid === this.uid && this.isValid;
-    void showDanOf(this.danInfo, uid, isWanted);
-    if (!isOwn) void addThings(this.face_list, uid, isWanted, () => this.hide(), '货币不足');
+    const isCurrent = () => uid === this.uid && this.isValid;
+    void showDanOf(this.danInfo, uid, isCurrent);
+    if (!isOwn) void addThings(this.face_list, uid, isCurrent, () => this.hide(), '货币不足');
   }
 
   private showCharm(): void {
@@ -95,17 +95,17 @@ export class uigameuserinfoSimple extends formOf(layout) {
   }
 
   private async showRecord(uid: number): Promise<void> {
-    const [known, record] = await Promise.all([
+    const [baseInfo, record] = await Promise.all([
       hub.userManager.getUserBaseInfo({ target_user_id: uid }, 0),
       recordOf(uid, rulesOfGame()[0]?.ruleid ?? 0),
     ]);
     if (uid !== this.uid || !this.isValid) return;
-    this.lb_name.text = known.name;
+    this.lb_name.text = baseInfo.name;
     this.showCharm();
     if (record) this.lb_record.text = `对局 ${record.hands}   胜率 ${record.winRate}`;
   }
 
-  private feel(at: number): void {
+  private sendEmote(at: number): void {
     const record = emoteRecord(at, emoteName(at));
     sendQuickChat(record);
     eventMananger.sendEvent(EventName.quickchat_gamegold, [record]);

@@ -28,14 +28,14 @@ export const DESK = {
   operCode: i16, pSite: i8, paiNum: i8, operPaiArr: list(TILE), pai_leavenum: i16,
 };
 
-/** The fields that follow at most tables. `sumwait` is the thinking time in a tournament, in seconds. */
+/** The fields that follow `DESK` at most tables. `sumwait` is the thinking time in a tournament, in seconds. */
 // biome-ignore format: a table
-const MORE = {
+const DESK_TAIL = {
   s_site: i8, pai_num: i8, pai_val: list(i8), playerNum_jinhu: i8, jinhu_type: list(i8), sumwait: i32, outtimenum: i8,
 };
 
-/** Like `MORE`, for servers that also send which players were too slow. */
-export const DELAYS = { ...MORE, playerNum_Opt: i8, opt_Arr: list({ hostNum: i8, excessiveTime: i8, isOpt: i8 }) };
+/** Like `DESK_TAIL`, for servers that also send which players were too slow. */
+export const DELAYS = { ...DESK_TAIL, playerNum_Opt: i8, opt_Arr: list({ hostNum: i8, excessiveTime: i8, isOpt: i8 }) };
 
 /** The players' hands, laid open. */
 // biome-ignore format: a table
@@ -169,7 +169,7 @@ export const common = new TableMessages({
   /** The hand has ended. */
   502: { overtype: i8, currJu: i8, maxJu: i8 },
   /** The table's full state, sent after a reconnect. */
-  503: { ...DESK, ...MORE, playerNum_1: i8, thinkTime: list(i32) },
+  503: { ...DESK, ...DESK_TAIL, playerNum_1: i8, thinkTime: list(i32) },
   504: {
     BF_id: i64, BF_dijin: i32, BF_pwd: i32, BF_btime: i32, BF_etime: i32, hostid: i32, num: i8,
     playerArr: list({

@@ -29,31 +29,34 @@ type DraftOf<F> =
 /** What a sender passes in. Lengths of lists are filled in automatically; missing values become 0 or empty. */
 export type Draft<L> = { [Name in keyof L]?: DraftOf<L[Name]> };
 
-function number(read: (from: ByteBuffer) => number, write: (to: ByteBuffer, value: number) => void): Field<number> {
+function numberField(
+  read: (from: ByteBuffer) => number,
+  write: (to: ByteBuffer, value: number) => void,
+): Field<number> {
   return { none: 0, read, write };
 }
 
-export const i8 = number(
+export const i8 = numberField(
   (from) => from.readInt8(),
   (to, value) => to.writeInt8(value),
 );
-export const u8 = number(
+export const u8 = numberField(
   (from) => from.readUInt8(),
   (to, value) => to.writeUInt8(value),
 );
-export const i16 = number(
+export const i16 = numberField(
   (from) => from.readInt16(),
   (to, value) => to.writeInt16(value),
 );
-export const i32 = number(
+export const i32 = numberField(
   (from) => from.readInt32(),
   (to, value) => to.writeInt32(value),
 );
-export const u32 = number(
+export const u32 = numberField(
   (from) => from.readUInt32(),
   (to, value) => to.writeUInt32(value),
 );
-export const i64 = number(
+export const i64 = numberField(
   (from) => from.readInt64(),
   (to, value) => to.writeInt64(value),
 );
@@ -75,16 +78,16 @@ const isField = (part: object): part is Field<any> => 'read' in part;
 
 export function readBody<L extends Layout>(layout: L, from: ByteBuffer): Body<L> {
   const body: Record<string, any> = {};
-  let before = 0;
+  let previous = 0;
   for (const name in layout) {
     const part = layout[name]!;
     if (isField(part)) {
-      body[name] = before = part.read(from);
+      body[name] = previous = part.read(from);
       continue;
     }
     const { item, count } = part;
     const items: unknown[] = [];
-    for (let left = count ? body[count] : before; left > 0; left--) {
+    for (let left = count ? body[count] : previous; left > 0; left--) {
       items.push(isField(item) ? item.read(from) : readBody(item, from));
     }
     body[name] = items;
@@ -93,24 +96,24 @@ export function readBody<L extends Layout>(layout: L, from: ByteBuffer): Body<L>
 }
 
 function writeBody<L extends Layout>(layout: L, draft: Draft<L>, to: ByteBuffer): void {
-  const given = draft as Record<string, any>;
+  const fieldValues = draft as Record<string, any>;
   const names = Object.keys(layout);
   names.forEach((name, at) => {
     const part = layout[name]!;
     if (isField(part)) {
       const counted = listCountedBy(layout, name, names[at + 1]);
-      part.write(to, counted ? (given[counted]?.length ?? 0) : (given[name] ?? part.none));
+      part.write(to, counted ? (fieldValues[counted]?.length ?? 0) : (fieldValues[name] ?? part.none));
       return;
     }
-    for (const item of given[name] ?? [])
+    for (const item of fieldValues[name] ?? [])
       isField(part.item) ? part.item.write(to, item) : writeBody(part.item, item, to);
   });
 }
 
 /** Returns the name of the list whose length a number field gives, if there is one. */
 function listCountedBy(layout: Layout, name: string, next: string | undefined): string | undefined {
-  const after = next && layout[next]!;
-  if (after && !isField(after) && !after.count) return next;
+  const nextPart = next && layout[next]!;
+  if (nextPart && !isField(nextPart) && !nextPart.count) return next;
   return Object.keys(layout).find((other) => (layout[other] as List<unknown>).count === name);
 }
 

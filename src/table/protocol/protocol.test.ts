@@ -6,12 +6,12 @@ import { seatAt, viewOf, windAt, windOf } from './seats.ts';
 import { TableMessages } from './TableMessages.ts';
 
 /** Returns a record in which every list has two items. */
-function filled(layout: Layout): Record<string, unknown> {
+function fillLayout(layout: Layout): Record<string, unknown> {
   const names = Object.keys(layout);
   return Object.fromEntries(
     names.map((name, at) => {
       const part = layout[name]!;
-      if ('item' in part) return [name, [0, 1].map((k) => ('read' in part.item ? k : filled(part.item)))];
+      if ('item' in part) return [name, [0, 1].map((k) => ('read' in part.item ? k : fillLayout(part.item)))];
       const next = layout[names[at + 1]!];
       return [name, typeof part.none === 'string' ? '清一色:杠' : next && 'item' in next ? 2 : 5];
     }),
@@ -20,7 +20,7 @@ function filled(layout: Layout): Record<string, unknown> {
 
 test('every message decodes to what was encoded', () => {
   for (const [id, layout] of Object.entries(common.layouts)) {
-    const body = filled(layout);
+    const body = fillLayout(layout);
     expect(common.DecodeMsg(Number(id) as 500, common.encode(Number(id) as 500, body)), id).toEqual(body);
   }
 });

@@ -10,7 +10,7 @@ export const ANSWER = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) 
 /** For games where equal tiles differ in their flags: the option's flags follow its tiles. */
 export const FLAGGED_ANSWER = { ...ANSWER, paiFlgArr: list(i8, 'paiNum') };
 
-/** Requests that players send to every mahjong table. Of a user id, `uid` only holds the lowest byte. */
+/** Requests that players send to every mahjong table. `uid` only holds the lowest byte of the user id. */
 export const requests = {
   100: { pSite: i8, ready: i8 },
   105: { opt: i8, pSite: i8 },
@@ -75,8 +75,8 @@ export const emptyRequest = (id: number): MessageC2S => new MessageEmpty(TABLE, 
 export function readRequest(
   id: number,
   bytes: Uint8Array,
-  own: Readonly<Record<number, Layout>> = {},
+  ownLayouts: Readonly<Record<number, Layout>> = {},
 ): Body<Layout> | null {
   if (!bytes.length) return null;
-  return readBody(own[id] ?? (requests as Record<number, Layout>)[id] ?? ANSWER, new ByteBuffer(bytes));
+  return readBody(ownLayouts[id] ?? (requests as Record<number, Layout>)[id] ?? ANSWER, new ByteBuffer(bytes));
 }

@@ -24,12 +24,12 @@ import { type ReplayData, readReplay } from './replayFile.ts';
 import { countTiles, lastScores, raisesIn, replayMessages, turnedUp } from './replayMessages.ts';
 
 const { OPT_OPERLIST, OPT_PLAYERACTION, OPT_RESULT } = Opt_Enum_MJ;
-const PATIENCE = 10_000;
+const TIMEOUT = 10_000;
 /** Pause between two steps, in seconds. */
-const GAP = 0.4;
-const DRAWN = 2;
+const STEP_PAUSE = 0.4;
+const NO_WINNER = 2;
 /** How long the scores of a single move are shown, in seconds. */
-const SEEN = 5;
+const SCORES_TIME = 5;
 
 /** Friend rooms are played for points, which are stored in hundredths. */
 const amountOf = (score = 0) => score / (globalData.isAmongFriends() ? 100 : 1);
@@ -39,7 +39,7 @@ function addScores(scores: readonly number[]): void {
   for (const player of globalData.deskPlayers) player.score += amountOf(scores[player.site]);
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
   const changes = scores.map((score, pSite) => ({ pSite, change: amountOf(score), txt: '' }));
-  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, SEEN));
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, SCORES_TIME));
 }
 
 /** Shows the rules that a friend room was created with. Some moves depend on them, too. */
@@ -54,7 +54,7 @@ function showRoom(main: UiGameMain, bf_pwd: number, data: ReplayData): void {
   });
 }
 
-function layOpen(seat: SeatTiles): void {
+function turnFaceUp(seat: SeatTiles): void {
   for (const tile of handOf(seat)) tile.facing = 'up';
 }
 
@@ -83,7 +83,7 @@ export class mjReplay extends Component {
     hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
     try {
       const kind = globalData.getMjconfig()?.table?.replay;
-      this.data = readReplay(new Uint8Array(await files.bytes(url, PATIENCE)), kind);
+      this.data = readReplay(new Uint8Array(await files.bytes(url, TIMEOUT)), kind);
     } catch (error) {
       log.warn('no replay', error);
       eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('暂无战绩详情'));
@@ -98,33 +98,33 @@ export class mjReplay extends Component {
     const { data, client } = this;
     if (!data) return;
     // If the replay is restarted, the previous run stops.
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     await this.sitDown(data);
     const panel = hub.uiManager.get_loaded_ui('uibfPause');
     const { tiles = 0 } = globalData.getMjconfig()?.table ?? {};
-    let left = typeof tiles === 'function' ? tiles() : tiles;
-    let seen = 0;
-    // Counts only tiles drawn from the wall. After a draw, no discard can be claimed any more, so `latest` isn't set. A
-    // second winner's copy of the winning tile doesn't come from the wall.
-    const draw = () => {
+    let tilesLeft = typeof tiles === 'function' ? tiles() : tiles;
+    let lastCount = 0;
+    // Updates the wall, counting only tiles drawn from it. After a draw, no discard can be claimed any more, so
+    // `latest` isn't set. A second winner's copy of the winning tile doesn't come from the wall.
+    const updateWall = () => {
       const { board } = client;
-      const lying = countTiles(board);
-      if (!board.latest) left -= Math.max(0, lying - seen);
-      seen = lying;
-      this.openHands(left);
+      const tileCount = countTiles(board);
+      if (!board.latest) tilesLeft -= Math.max(0, tileCount - lastCount);
+      lastCount = tileCount;
+      this.openHands(tilesLeft);
     };
     for (const replayed of replayMessages(data, client.steps)) {
-      while (globalData.isReplayPause && still()) await this.wait(0.1);
-      if (!still()) return;
+      while (globalData.isReplayPause && isCurrent()) await this.wait(0.1);
+      if (!isCurrent()) return;
       const { id, message } = replayed;
-      left -= turnedUp(replayed, data);
+      tilesLeft -= turnedUp(replayed, data);
       if (id === OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);
       else if (id === OPT_PLAYERACTION) await panel?.ShowHandPos(message.operlist);
       else if (id === OPT_RESULT) addScores(message.scores);
-      else await client.replay(id, message, draw);
-      await this.wait(GAP);
+      else await client.replay(id, message, updateWall);
+      await this.wait(STEP_PAUSE);
     }
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.layDown();
     await this.showResult(data);
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(true, true));
@@ -159,16 +159,16 @@ export class mjReplay extends Component {
   }
 
   /** Lays the other players' tiles open and updates the number of tiles left. */
-  private openHands(left: number): void {
+  private openHands(tilesLeft: number): void {
     const { board } = this.client;
-    board.wall = Math.max(-1, left);
-    for (const [site, seat] of board.seats.entries()) if (site !== globalData.mySite) layOpen(seat);
+    board.wall = Math.max(-1, tilesLeft);
+    for (const [site, seat] of board.seats.entries()) if (site !== globalData.mySite) turnFaceUp(seat);
   }
 
   /** At the end, the viewer's own hand is laid open as well. */
   private layDown(): void {
     const { board, gameDesk } = this.client;
-    layOpen(board.seats[globalData.mySite]!);
+    turnFaceUp(board.seats[globalData.mySite]!);
     gameDesk.deskLight_show(-1);
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     gameDesk.layDown(globalData.mySite);
@@ -177,9 +177,9 @@ export class mjReplay extends Component {
   private async showResult(data: ReplayData): Promise<void> {
     const { users, overType, huTexts } = data;
     const { scores = [] } = lastScores(data) ?? {};
-    if (overType === DRAWN) await announceDraw();
+    if (overType === NO_WINNER) await announceDraw();
     // Payments are possible even if nobody has won.
-    if (overType === DRAWN && !scores.some(Boolean)) return;
+    if (overType === NO_WINNER && !scores.some(Boolean)) return;
     const players = users.map(({ uid: user_id }, site) => ({
       user_id,
       cur_score: globalData.deskPlayers[site]?.score ?? 0,

@@ -41,7 +41,7 @@ export interface ReplayOper {
   operlist?: number[];
 }
 
-const times = <T>(count: number, read: () => T): T[] => Array.from({ length: Math.max(0, count) }, read);
+const readTimes = <T>(count: number, read: () => T): T[] => Array.from({ length: Math.max(0, count) }, read);
 
 /** The fields of the body depend on `operCode`. */
 const operation: Field<ReplayOper> = {
@@ -49,12 +49,12 @@ const operation: Field<ReplayOper> = {
   read: (from) => {
     const oper: ReplayOper = { operCode: from.readInt16(), pSite: from.readUInt8() };
     const count = from.readInt8();
-    if (oper.operCode === OPT_RESULT) oper.scores = times(count, () => from.readInt32());
+    if (oper.operCode === OPT_RESULT) oper.scores = readTimes(count, () => from.readInt32());
     else if (oper.operCode === OPT_OPERLIST || oper.operCode === OPT_PLAYERACTION) {
-      oper.operlist = times(2 * count, () => from.readInt16());
+      oper.operlist = readTimes(2 * count, () => from.readInt16());
     } else if (oper.operCode === CHANGED_SCORES) skipScores(from);
     else {
-      oper.paiArr = times(count, () => ({
+      oper.paiArr = readTimes(count, () => ({
         paiVal: from.readInt8(),
         paiflg: from.readInt8(),
         paiIndex: from.readUInt8(),
@@ -80,8 +80,8 @@ const operation: Field<ReplayOper> = {
 
 function skipScores(from: ByteBuffer): void {
   from.readInt32();
-  times(from.readInt8(), () => [from.readInt32(), from.readInt64()]);
-  times(3, () => from.readInt8());
+  readTimes(from.readInt8(), () => [from.readInt32(), from.readInt64()]);
+  readTimes(3, () => from.readInt8());
 }
 
 const RESULT = { pSite: i8, fen: i32, change: i32, first: i32, second: i32, third: i32 };
@@ -99,7 +99,7 @@ const HAND = {
 };
 
 // biome-ignore format: a table
-const GIVEN = {
+const GIVEN_TILES = {
   playerSite: i8, chuPai1: i8, chuPai2: i8, chuPai3: i8, ruPai1: i8, ruPai2: i8, ruPai3: i8,
 };
 
@@ -123,15 +123,15 @@ const LAYOUTS = {
   /** Fields of games with skin tiles (皮子), which are laid aside for a bonus. */
   skins: { ...HAND, ...SKINS },
   /** The tiles that each player gave away in the exchange, and the suits that the players gave up. */
-  blood: { ...HAND, huanszTouzi: i8, given: list(GIVEN, 'playerNum'), suits: list(i8, 'playerNum') },
+  blood: { ...HAND, huanszTouzi: i8, given: list(GIVEN_TILES, 'playerNum'), suits: list(i8, 'playerNum') },
 };
 export type ReplayKind = keyof typeof LAYOUTS;
 
-type Further = (typeof LAYOUTS)['wild'] & (typeof LAYOUTS)['blood'] & typeof SKINS;
+type ExtraFields = (typeof LAYOUTS)['wild'] & (typeof LAYOUTS)['blood'] & typeof SKINS;
 
 /** A recorded hand with everything that happened in it. */
-export type ReplayData = Body<typeof HAND> & Partial<Body<Further>>;
-export type ReplayDraft = Draft<typeof HAND> & Partial<Draft<Further>>;
+export type ReplayData = Body<typeof HAND> & Partial<Body<ExtraFields>>;
+export type ReplayDraft = Draft<typeof HAND> & Partial<Draft<ExtraFields>>;
 
 export const readReplay = (bytes: Uint8Array, kind: ReplayKind = 'common'): ReplayData =>
   readBody(LAYOUTS[kind] as Layout, new ByteBuffer(bytes)) as ReplayData;

@@ -10,8 +10,11 @@ test('replays the scores of a single move in their place, but not those at the e
   const scores = (...list: number[]) => ({ operCode: Opt_Enum_MJ.OPT_RESULT, pSite: 0, scores: list });
   const operList = [move(110, 5), move(204, 5), scores(3, -3), move(200, 5), scores(8, -8)];
   const steps = { 200: { change: () => {} }, 204: { change: () => {} } };
-  const told = replayMessages({ operList, zhuangSite: 0, touzArr: [], playerNum: 2 } as unknown as ReplayData, steps);
-  expect(told.map(({ id, message }) => message.scores ?? id)).toEqual([110, 204, [3, -3], 200]);
+  const messages = replayMessages(
+    { operList, zhuangSite: 0, touzArr: [], playerNum: 2 } as unknown as ReplayData,
+    steps,
+  );
+  expect(messages.map(({ id, message }) => message.scores ?? id)).toEqual([110, 204, [3, -3], 200]);
 });
 
 test.each([

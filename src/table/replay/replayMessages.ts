@@ -21,13 +21,13 @@ export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
  */
 export function replayMessages(data: ReplayData, steps: Steps): Replayed[] {
   const { operList, zhuangSite, touzArr } = data;
-  const first = operList.findIndex(({ operCode }) => operCode !== OPT_FA_PAI);
-  const dealt = operList.slice(0, first < 0 ? operList.length : first);
+  const dealEnd = operList.findIndex(({ operCode }) => operCode !== OPT_FA_PAI);
+  const dealt = operList.slice(0, dealEnd < 0 ? operList.length : dealEnd);
   const paiArr = dealt.flatMap(({ pSite, paiArr = [] }) => paiArr.map((tile) => ({ ...tile, paiOwner: pSite })));
   const deal = { id: OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr } };
-  const last = lastScores(data);
-  const played = operList.slice(dealt.length).filter((oper) => oper !== last);
-  return [deal, ...beforePlay(data), ...played.flatMap((oper) => messageOf(oper, steps) ?? [])];
+  const finalScores = lastScores(data);
+  const playedMoves = operList.slice(dealt.length).filter((oper) => oper !== finalScores);
+  return [deal, ...beforePlay(data), ...playedMoves.flatMap((oper) => messageOf(oper, steps) ?? [])];
 }
 
 /** How far each player had raised the stake. Empty if nobody had, because recordings of all games have this field. */
@@ -49,7 +49,7 @@ function beforePlay(data: ReplayData): Replayed[] {
   ];
 }
 
-const owned = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
+const withOwner = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
 
 /** How many tiles leave the wall when one is turned up: with dice, also the stacks that they skip. */
 export function turnedUp({ id }: Replayed, { other_saizi: dice = [] }: ReplayData): number {
@@ -66,12 +66,12 @@ function messageOf({ operCode: id, pSite, paiArr = [], operlist, scores }: Repla
   if (operlist) return { id, message: { pSite, operlist } };
   if (scores) return { id, message: { scores } };
   if (id === OPT_MO_PAI || id === OPT_HAIDI_LAO) {
-    return { id: OPT_MO_PAI, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(owned), showAni: 0 } };
+    return { id: OPT_MO_PAI, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner), showAni: 0 } };
   }
   if (id === OPT_FAN_LAIZI) {
     const [up, wild = up] = paiArr;
     return { id, message: { laizp: up?.paiVal ?? 0, laiz: wild?.paiVal ?? 0, paiArr } };
   }
   const isMove = id >= OPT_CHU_PAI && paiArr.length > 0 && !!steps[id]?.change;
-  return isMove ? { id, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(owned), flgReconn: 0 } } : null;
+  return isMove ? { id, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner), flgReconn: 0 } } : null;
 }

@@ -38,7 +38,7 @@ const MARKS: Readonly<Record<number, string | undefined>> = {
   [Code.OPT_GUO]: 'guo',
 };
 /** How long the options are shown, and how long the hand points at the chosen one, in seconds. */
-const [OFFERED, CHOSEN] = [2, 0.7];
+const [OFFER_TIME, CHOICE_TIME] = [2, 0.7];
 
 const button = (words: string, icon: string) => btn(words, { size: [170, 62], icon: `art://glyph-${icon}` });
 const layout = screen({
@@ -94,7 +94,7 @@ export class uibfPause extends formOf(layout) {
     row.active = true;
     stopTweens(row);
     tween(row)
-      .delay(OFFERED)
+      .delay(OFFER_TIME)
       .call(() => {
         row.active = false;
       })
@@ -109,7 +109,7 @@ export class uibfPause extends formOf(layout) {
       if (!mark) continue;
       buildNode(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', mark);
       mark.setScale(1.2);
-      await this.wait(CHOSEN);
+      await this.wait(CHOICE_TIME);
       row!.active = false;
     }
   }

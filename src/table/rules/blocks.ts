@@ -35,14 +35,14 @@ export function countsOf(values: Iterable<number>): Counts {
 /** One way to split tiles: the number of complete sets, of sets that lack one tile, and of pairs (0 or 1). */
 type Split = readonly [sets: number, begun: number, pairs: number];
 
-const NOTHING: Split = [0, 0, 0];
+const EMPTY_SPLIT: Split = [0, 0, 0];
 
 /** Offsets of tiles that form a group, and what the group adds to a split. */
 const PATTERNS: readonly { tiles: readonly number[]; gain: Split }[] = [
   { tiles: [0, 0, 0], gain: [1, 0, 0] },
   { tiles: [0, 0], gain: [0, 0, 1] },
   { tiles: [0, 0], gain: [0, 1, 0] },
-  { tiles: [0], gain: NOTHING },
+  { tiles: [0], gain: EMPTY_SPLIT },
   { tiles: [0, 1, 2], gain: [1, 0, 0] },
   { tiles: [0, 1], gain: [0, 1, 0] },
   { tiles: [0, 2], gain: [0, 1, 0] },
@@ -52,17 +52,22 @@ const PATTERNS_WITHOUT_RUNS = PATTERNS.slice(0, 4);
 const sum = (a: Split, b: Split): Split => [a[0] + b[0], a[1] + b[1], a[2] + b[2]];
 
 /** Removes splits that another one equals or beats in every number, and those with a second pair, which is useless. */
-function best(splits: Split[]): Split[] {
-  const kept: Split[] = [];
+function keepBest(splits: Split[]): Split[] {
+  const bestSplits: Split[] = [];
   for (const split of splits) {
-    if (split[2] > 1 || kept.some((other) => other.every((count, i) => count >= split[i]!))) continue;
-    kept.splice(0, kept.length, ...kept.filter((other) => other.some((count, i) => count > split[i]!)), split);
+    if (split[2] > 1 || bestSplits.some((other) => other.every((count, i) => count >= split[i]!))) continue;
+    bestSplits.splice(
+      0,
+      bestSplits.length,
+      ...bestSplits.filter((other) => other.some((count, i) => count > split[i]!)),
+      split,
+    );
   }
-  return kept;
+  return bestSplits;
 }
 
 /** Which groups the tiles of one kind can form. */
-interface Parting {
+interface SplitRules {
   hasRuns: boolean;
   /** Whether only 2, 5 and 8 can be the pair. */
   pillars: boolean;
@@ -71,31 +76,31 @@ interface Parting {
 /**
  * Cache of splits, by the remaining tiles of one kind. Many hands have the same remainder, so each is split only once.
  */
-const known = new Map<number, Split[]>();
+const splitCache = new Map<number, Split[]>();
 
-function splitsOf(left: Uint8Array, how: Parting): Split[] {
-  const key = left.reduce((sum, count) => sum * 8 + count, Number(how.hasRuns) + 2 * Number(how.pillars));
-  let splits = known.get(key);
+function splitsOf(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
+  const key = tilesLeft.reduce((sum, count) => sum * 8 + count, Number(rules.hasRuns) + 2 * Number(rules.pillars));
+  let splits = splitCache.get(key);
   if (!splits) {
-    splits = part(left, how);
-    known.set(key, splits);
+    splits = computeSplits(tilesLeft, rules);
+    splitCache.set(key, splits);
   }
   return splits;
 }
 
-function part(left: Uint8Array, how: Parting): Split[] {
-  const at = left.findIndex((count) => count > 0);
-  if (at < 0) return [NOTHING];
-  const found: Split[] = [];
-  const noPair = how.pillars && at % 3 !== 1;
-  for (const { tiles, gain } of how.hasRuns ? PATTERNS : PATTERNS_WITHOUT_RUNS) {
-    const isThere = tiles.every((tile) => left[at + tile]! >= tiles.filter((same) => same === tile).length);
-    if (!isThere || (noPair && gain[2])) continue;
-    for (const tile of tiles) left[at + tile]!--;
-    for (const rest of splitsOf(left, how)) found.push(sum(rest, gain));
-    for (const tile of tiles) left[at + tile]!++;
+function computeSplits(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
+  const at = tilesLeft.findIndex((count) => count > 0);
+  if (at < 0) return [EMPTY_SPLIT];
+  const candidates: Split[] = [];
+  const canNotBePair = rules.pillars && at % 3 !== 1;
+  for (const { tiles, gain } of rules.hasRuns ? PATTERNS : PATTERNS_WITHOUT_RUNS) {
+    const hasTiles = tiles.every((tile) => tilesLeft[at + tile]! >= tiles.filter((same) => same === tile).length);
+    if (!hasTiles || (canNotBePair && gain[2])) continue;
+    for (const tile of tiles) tilesLeft[at + tile]!--;
+    for (const rest of splitsOf(tilesLeft, rules)) candidates.push(sum(rest, gain));
+    for (const tile of tiles) tilesLeft[at + tile]!++;
   }
-  return best(found);
+  return keepBest(candidates);
 }
 
 /**
@@ -103,16 +108,16 @@ function part(left: Uint8Array, how: Parting): Split[] {
  * number of wild tiles, which replace any other and aren't included in `counts`.
  */
 export function missingTileCount(counts: Counts, sets: number, wild = 0, pillars = false): number {
-  let splits: Split[] = [NOTHING];
+  let splits: Split[] = [EMPTY_SPLIT];
   for (const { first, length, hasRuns } of ALL_KINDS) {
     const own = splitsOf(counts.slice(first, first + length), { hasRuns, pillars });
-    if (own[0] !== NOTHING) splits = best(splits.flatMap((a) => own.map((b) => sum(a, b))));
+    if (own[0] !== EMPTY_SPLIT) splits = keepBest(splits.flatMap((a) => own.map((b) => sum(a, b))));
   }
-  const lacks = splits.map(([whole, begun, pairs]) => {
+  const missing = splits.map(([whole, begun, pairs]) => {
     const open = Math.max(0, sets - whole);
     return 2 * open - Math.min(begun, open) + (pairs ? 0 : 1);
   });
-  return Math.max(0, Math.min(...lacks) - wild);
+  return Math.max(0, Math.min(...missing) - wild);
 }
 
 /** Like `missingTileCount`, but for seven pairs. Four equal tiles count as two pairs. */

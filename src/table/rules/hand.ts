@@ -50,5 +50,5 @@ export function readyDiscards(hand: readonly number[], rules?: WinRules): Map<nu
 
 export function without(hand: readonly number[], value: number): number[] {
   const at = hand.indexOf(value);
-  return hand.filter((_, place) => place !== at);
+  return hand.filter((_, index) => index !== at);
 }

@@ -27,18 +27,18 @@ export interface Kind {
 }
 
 /**
- * Returns the first tile of a suit that the hand holds from 1 to 9 if the other tiles form sets and a pair, otherwise
- * 0.
+ * Returns the first tile of a suit that the hand holds from 1 to 9 if the other tiles form sets and a pair. Returns 0
+ * if there is no such suit.
  */
 export function dragonSuit(hand: readonly number[], wild: readonly number[] = []): number {
   const plain = hand.filter((value) => !wild.includes(value));
-  const isWhole = (first: number) => {
+  const hasFullRun = (first: number) => {
     const run = Array.from({ length: 9 }, (_, at) => first + at).filter((value) => plain.includes(value));
     const rest = run.reduce<readonly number[]>((left, value) => left.toSpliced(left.indexOf(value), 1), plain);
     const jokers = hand.length - plain.length - (9 - run.length);
     return jokers >= 0 && missingTileCount(countsOf(rest), Math.floor(hand.length / 3) - 3, jokers) === 0;
   };
-  return hand.length < 11 ? 0 : ([10, 21, 32].find(isWhole) ?? 0);
+  return hand.length < 11 ? 0 : ([10, 21, 32].find(hasFullRun) ?? 0);
 }
 
 /** Returns the patterns of a won hand, starting with the most valuable shape. */
@@ -46,11 +46,11 @@ export function kindsOf(won: WonHand): Kind[] {
   const { melds, wild = [] } = won;
   const hand = won.hand.filter((value) => !wild.includes(value));
   const jokers = won.hand.length - hand.length;
-  const all = [...hand, ...melds.flatMap(({ values }) => values)];
+  const allTiles = [...hand, ...melds.flatMap(({ values }) => values)];
   const counts = countsOf(hand);
-  const suits = new Set(all.map(suitOf));
+  const suits = new Set(allTiles.map(suitOf));
   const isPairs = !melds.length && missingPairs(counts, jokers) === 0 && missingTileCount(counts, 4, jokers) > 0;
-  const fours = isPairs ? counts.filter((count) => count === 4).length : 0;
+  const quadCount = isPairs ? counts.filter((count) => count === 4).length : 0;
   const isTriplets =
     !isPairs &&
     !jokers &&
@@ -60,8 +60,8 @@ export function kindsOf(won: WonHand): Kind[] {
   const kinds: (Kind | false | undefined)[] = [
     won.first === 'banker' && { name: '天胡', times: 16 },
     won.first === 'other' && { name: '地胡', times: 16 },
-    fours > 0 && { name: '豪华七对', times: 8 },
-    isPairs && !fours && { name: '七对', times: 4 },
+    quadCount > 0 && { name: '豪华七对', times: 8 },
+    isPairs && !quadCount && { name: '七对', times: 4 },
     won.countsDragon && !isPairs && dragonSuit(won.hand, wild) > 0 && { name: '一条龙', times: 4 },
     isTriplets && { name: '对对胡', times: 2 },
     suits.size === 1 && { name: '清一色', times: 4 },

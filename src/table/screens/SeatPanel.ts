@@ -34,7 +34,7 @@ function isHost({ uid }: DeskPlayer): boolean {
 }
 
 /** Count shown on a badge's picture. */
-const COUNT = {
+const COUNT_STYLE = {
   at: [11, -10],
   fontSize: 19,
   weight: 900,
@@ -46,10 +46,10 @@ const COUNT = {
 const MEDALS = ['gold', 'silver', 'bronze'];
 
 /**
- * False where players have no balance: at tables of the divine beasts, where they raise a treasure, and in a first
- * lesson, which is only practice.
+ * Returns false where players have no balance: at tables of the divine beasts, where they raise a treasure, and in a
+ * first lesson, which is only practice.
  */
-const hasPurse = (): boolean => globalData.entergame?.play_type !== PlayType.DIVINE_BEASTS && !globalData.isguide;
+const hasBalance = (): boolean => globalData.entergame?.play_type !== PlayType.DIVINE_BEASTS && !globalData.isguide;
 
 /** Panel of one seat at the table. */
 export class SeatPanel {
@@ -93,14 +93,14 @@ export class SeatPanel {
     const { lb_name, purse, lb_coins, coin } = this.parts;
     const { name } = hub.userManager.getLocalUserData(player.uid);
     if (player.uid !== this.uid) {
-      this.forgetHead();
+      this.resetHead();
       this.showMarks({}, -1);
       this.set('offline', false);
     }
     this.uid = player.uid;
     lb_name.text = player.nick || name || '';
     endRoll(this.node, lb_coins);
-    purse.active = hasPurse();
+    purse.active = hasBalance();
     this.coins = player.score;
     lb_coins.text = amount(player.score);
     coin.node.active = true;
@@ -120,14 +120,14 @@ export class SeatPanel {
   /** Shows the player's VIP level; in tournaments, only whether they are a streamer. */
   private showRank(): void {
     const { sprVip, anchor } = this.parts;
-    const inMatch = globalData.matchID > 0;
-    anchor.active = inMatch && hub.userManager.getLocalUserData(this.uid).is_anchor === 1;
-    if (inMatch || globalData.isAmongFriends()) sprVip.node.active = false;
+    const isTournament = globalData.matchID > 0;
+    anchor.active = isTournament && hub.userManager.getLocalUserData(this.uid).is_anchor === 1;
+    if (isTournament || globalData.isAmongFriends()) sprVip.node.active = false;
     else showVip(sprVip, this.uid);
   }
 
   showCoins(score: number): void {
-    if (hasPurse()) rollCoins(this.node, this.parts.lb_coins, this.coins, score);
+    if (hasBalance()) rollCoins(this.node, this.parts.lb_coins, this.coins, score);
     this.coins = score;
   }
 
@@ -160,7 +160,7 @@ export class SeatPanel {
   }
 
   /** Shows a neutral face until the new player's portrait has loaded, instead of the previous player's. */
-  private forgetHead(): void {
+  private resetHead(): void {
     this.shownHead = '';
     this.parts.head.picture = pictureAt(UNKNOWN_FACE);
   }
@@ -190,8 +190,8 @@ export class SeatPanel {
 
   /** Shows the seat's marks for the current hand. Badges that are new or have changed colour pop out. */
   showMarks(marks: SeatMarks, site: Seat): void {
-    const before = this.marks;
-    if (JSON.stringify(marks) === JSON.stringify(before)) return;
+    const oldMarks = this.marks;
+    if (JSON.stringify(marks) === JSON.stringify(oldMarks)) return;
     this.marks = marks;
     showMark(this.parts.sign, marks.sign);
     showMark(this.parts.won, marks.won);
@@ -201,15 +201,15 @@ export class SeatPanel {
     row.removeChildren();
     for (const { words, art, count, color = 'red', opens } of marks.badges ?? []) {
       const node = buildNode(art ? image(`art://${art}`, { size: [34, 34] }) : badge(words, color), words, row);
-      if (count) buildNode(text(String(count), COUNT), 'count', node);
+      if (count) buildNode(text(String(count), COUNT_STYLE), 'count', node);
       if (opens) UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(opens, (form) => form.show(site)));
-      if (before.badges?.some((other) => other.words === words && (other.color ?? 'red') === color)) continue;
+      if (oldMarks.badges?.some((other) => other.words === words && (other.color ?? 'red') === color)) continue;
       node.setScale(1.5);
       tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
     }
   }
 
-  /** In tournaments, players can't see who is offline or on auto-play. */
+  /** Shows or hides a mark. In tournaments, players can't see who is offline or on auto-play. */
   set(mark: 'light' | 'flgzhuang' | 'delegate' | 'offline' | 'double', on: boolean): void {
     const isHidden = globalData.matchID > 0 && (mark === 'delegate' || mark === 'offline');
     this.parts[mark].active = on && !isHidden;

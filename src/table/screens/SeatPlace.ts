@@ -51,7 +51,7 @@ const LOWEST_CARD = -10;
 export const OWN_SUM = [0, -120] as const;
 
 /** The seats around a desk, starting with the player's own. */
-const DESK: readonly SeatPlace[] = [
+const DESK_SEATS: readonly SeatPlace[] = [
   { at: [-498, -127], shape: 'wide', free: [102, 0], sum: OWN_SUM, onPhones: -127 },
   { at: [554, 93], shape: 'high', free: [-62, -120], isAtEdge: true, onPhones: 93 },
   { at: [-310, 317], shape: 'wide', free: [-34, -95], badgesFrom: 24, onPhones: 303 },
@@ -63,7 +63,7 @@ export const ownPlace = (view: View) => globalData.getMjconfig?.()?.table?.place
 
 export function seatPlace(view: View): SeatPlace {
   const own = ownPlace(view);
-  return own && 'at' in own ? own : { ...DESK[view]!, ...own };
+  return own && 'at' in own ? own : { ...DESK_SEATS[view]!, ...own };
 }
 
 /** Direction from the panel to the middle of the screen: 1 is to the right. */
@@ -88,12 +88,12 @@ export function besidePanel(view: View, width: number): [x: number, y: number] {
 export function cardBeside(view: View, [width, height]: readonly [number, number]): [x: number, y: number] {
   const [, y] = seatPlace(view).at;
   const [x] = besidePanel(view, width);
-  return [x, Math.min((HEIGHT - GROWS * height) / 2, Math.max(LOWEST_CARD, y)) - y];
+  return [x, Math.min((HEIGHT - PHONE_SCALE * height) / 2, Math.max(LOWEST_CARD, y)) - y];
 }
 
 /** Phones have small screens, with room next to the table. */
 export const isOnPhone = (): boolean => app.scale < 0.7 && app.size.width > 1480;
-const GROWS = 1.2;
+const PHONE_SCALE = 1.2;
 const [WIDTH, HEIGHT] = [1280, 720];
 
 /** Centre and scale of a player's panel, in a window that fills the screen. */
@@ -107,9 +107,9 @@ function panelIn(window: Node, view: View): { x: number; y: number; scale: numbe
   const notch = x > 0 ? app.notch.right : app.notch.left;
   const isLarge = onPhones !== undefined && isOnPhone();
   // Panels that aren't at the edge grow away from the tiles.
-  const growth = isLarge ? ((GROWS - 1) * PANELS[shape][0]) / 2 : 0;
-  const further = isAtEdge ? (transformOf(window).width - WIDTH) / 2 - notch : growth;
-  return { x: x + Math.sign(x) * further, y: isLarge ? onPhones : y, scale: isLarge ? GROWS : 1 };
+  const growth = isLarge ? ((PHONE_SCALE - 1) * PANELS[shape][0]) / 2 : 0;
+  const offset = isAtEdge ? (transformOf(window).width - WIDTH) / 2 - notch : growth;
+  return { x: x + Math.sign(x) * offset, y: isLarge ? onPhones : y, scale: isLarge ? PHONE_SCALE : 1 };
 }
 
 /**

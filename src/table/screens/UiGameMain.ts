@@ -64,7 +64,7 @@ export class UiGameMain extends formOf(mainLayout) {
       [this.mjGM, () => this.openTestTool()],
       [this.show_aipai, () => this.showHands()],
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     // The mask also covers the menu button, so the second tap of a double tap must not close the menu that the first
     // has opened.
     UIEventListener.Get(this.bgmask, true, true).Click(() => void this.set_menuVisible(false));
@@ -246,20 +246,20 @@ export class UiGameMain extends formOf(mainLayout) {
       leaveFriendsRoom();
       return;
     }
-    const isOut = !!this.data?.is_GoldFly;
-    const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    const isBroke = !!this.data?.is_GoldFly;
+    const closeTable = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     if (deskStateType < DeskState.waiting) {
-      close();
+      closeTable();
       return;
     }
     // Leaving isn't possible right before the hand either, because the others would have nobody to play against.
-    if (!isOut && (deskStateType === DeskState.waiting || deskStateType === DeskState.playing)) {
+    if (!isBroke && (deskStateType === DeskState.waiting || deskStateType === DeskState.playing)) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }
     showQuestion({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => {
-      if (isOut) hub.msgHelper.sendMsg(deskID, 0, hallMessage(113014, {}));
-      close();
+      if (isBroke) hub.msgHelper.sendMsg(deskID, 0, hallMessage(113014, {}));
+      closeTable();
     });
   }
 
@@ -295,7 +295,10 @@ export class UiGameMain extends formOf(mainLayout) {
     this.tuoguan.setPosition(x, y).setScale(scale);
   }
 
-  /** Changes nothing if auto-play is already shown, so that one that can't be ended stays marked as such. */
+  /**
+   * Does nothing if the strip already matches the player's state, so that auto-play that can't be ended stays marked as
+   * such.
+   */
   set_showtuoguan(seats: object[]): void {
     const on = !!this.data?.trusteeshipState;
     if (seats.length && on !== this.tuoguan.active) this.set_tuoguanPanel(on);
@@ -305,7 +308,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.set_tuoguanPanel(false);
     if (!this.data?.trusteeshipState) return;
     (globalData.gameClient as mjClientBase | undefined)?.cmd_506(0);
-    // The table only reports this after the moves that are still to be shown.
+    // The server's report is only applied after the moves that are still to be shown, so the mark is removed here.
     hub.uiManager.get_loaded_ui('UiGameUser')?.set_userdelegate(0, false);
   }
 }

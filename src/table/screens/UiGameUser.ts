@@ -46,12 +46,12 @@ const connectionNews: Record<number, ((message: any) => { uid: number; isOnline:
 };
 
 /** How long to wait for the payments after a hand, in seconds. */
-const SUMS = 4;
+const PAYMENT_TIMEOUT = 4;
 
 const isBetweenHands = () => globalData.isForCoins() && globalData.deskStateType !== DeskState.playing;
 
 /** Updates the balance that is shown next to a streamer's code. */
-const tellViewers = (score: number) =>
+const updateStreamCard = (score: number) =>
   eventMananger.sendEvent(EventName.ExchangeData_Update, [globalData.currExchangeData, score]);
 
 /** Shows the players at the table, with their marks for the current hand. */
@@ -59,7 +59,7 @@ const tellViewers = (score: number) =>
 export class UiGameUser extends formOf(layout) {
   private panels: SeatPanel[] = [];
   /** Whether the payments of the current hand have been received. */
-  private hasSums = false;
+  private hasPayments = false;
   private readonly throws = new Throws(this, (view) => this.panels[view]?.head);
 
   override init(node: Node): void {
@@ -73,7 +73,7 @@ export class UiGameUser extends formOf(layout) {
     this.reflash();
     for (const panel of this.panels) panel.introduce();
     this.showMarks();
-    void this.askForFriends();
+    void this.loadFriendStates();
   }
 
   /** Shows all players as the desk has them now. */
@@ -148,11 +148,11 @@ export class UiGameUser extends formOf(layout) {
   // ---- tournaments
 
   set_matchfenArr(score: number, site: Seat): void {
-    const player = globalData.deskPlayers.find((one) => one.site === site);
+    const player = globalData.deskPlayers.find((entry) => entry.site === site);
     // Keeps the score for the next time the players are shown.
     if (player) player.score = score;
     this.panelOf(site)?.showPoints(score);
-    if (site === globalData.mySite) tellViewers(score);
+    if (site === globalData.mySite) updateStreamCard(score);
   }
 
   /** `rank` is 1 to 3, or 0 for none. */
@@ -230,32 +230,35 @@ export class UiGameUser extends formOf(layout) {
   }
 
   /** Friend rooms only send changes, so a player who returns to the table requests the current state. */
-  private async askForFriends(): Promise<void> {
+  private async loadFriendStates(): Promise<void> {
     const { bfID: bf_id } = globalData;
     if (bf_id <= 0) return;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const room = successOrNull(await request(116013, { bf_id }));
-    if (room && still()) this.on_deal_hallmsg(16013, room);
+    if (room && isCurrent()) this.on_deal_hallmsg(16013, room);
   }
 
   /** Called when coins have changed hands. Tournaments report their points in another way. */
   @listen_method(GmeventName.g_goldPiaofenEnd)
-  async onBalances(told?: Balance[]): Promise<void> {
+  async onBalances(newBalances?: Balance[]): Promise<void> {
     const { deskPlayers, matchID } = globalData;
     if (matchID > 0) return;
-    if (told) this.hasSums = true;
-    const balances = told ?? (await balancesAtDesk());
+    if (newBalances) this.hasPayments = true;
+    const balances = newBalances ?? (await balancesAtDesk());
     // Other players may be sitting here by now.
     if (!this.isValid || deskPlayers !== globalData.deskPlayers) return;
     for (const { uid, cur_score } of balances) {
       const player = deskPlayers.find((other) => other.uid === uid);
       if (player) player.score = cur_score;
       this.panelOf(mjTools.getUidToSiteInGame(uid))?.showCoins(cur_score);
-      if (uid === globalData.myUid) tellViewers(cur_score);
+      if (uid === globalData.myUid) updateStreamCard(cur_score);
     }
   }
 
-  /** Called when the player has changed their portrait, or a player's coins change while no hand is running. */
+  /**
+   * Updates the panel when the player has changed their portrait, or when a player's coins change while no hand is
+   * running.
+   */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: any }): void {
     const player = globalData.deskPlayers.find((other) => other.uid === uid);
@@ -279,19 +282,19 @@ export class UiGameUser extends formOf(layout) {
 
   @listen_method(EventName.on_game_desk_init)
   onHand(): void {
-    this.hasSums = false;
+    this.hasPayments = false;
   }
 
   /**
-   * Updates the balance only after the hand's payments have been shown. They may not arrive before the hand has ended.
+   * Updates the balance only after the hand's payments have been shown. They may arrive only after the hand has ended.
    */
   private async showBalance(uid: number, balance: () => number): Promise<void> {
     const { deskPlayers, deskStateType, gameClient } = globalData;
     if (deskStateType === DeskState.over) {
-      if (!this.hasSums) await this.wait(SUMS);
+      if (!this.hasPayments) await this.wait(PAYMENT_TIMEOUT);
       // The last payment may still be waiting for earlier ones to be shown.
       const { seen } = (gameClient ?? {}) as Partial<mjClientBase>;
-      await withTimeout(Promise.resolve(seen), 1000 * SUMS).catch(() => {});
+      await withTimeout(Promise.resolve(seen), 1000 * PAYMENT_TIMEOUT).catch(() => {});
     }
     if (deskPlayers === globalData.deskPlayers) void this.onBalances([{ uid, cur_score: balance() }]);
   }

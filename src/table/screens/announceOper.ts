@@ -16,7 +16,7 @@ import type { UiGameMain } from './UiGameMain.ts';
 /** How long a sign stays unchanged, in seconds. Including its appearance and disappearance, it is visible for 1.5 s. */
 export const SIGN = 1.1;
 /** Size of a die, how long it rolls, and how long it then stays, in seconds. */
-const [DIE, ROLL, LIES] = [66, 0.5, 0.5];
+const [DIE_SIZE, ROLL_TIME, REST_TIME] = [66, 0.5, 0.5];
 /** View for announcements that don't belong to a player. */
 const MIDDLE = 4;
 
@@ -37,20 +37,20 @@ export async function announceOper(
   const name = signNameOf(code);
   const win = name === 'hu' ? winEffectOf(view) : null;
   if (win) {
-    flash(main.placeOf(view), buildNode(win.effect, 'win'));
+    showBriefly(main.placeOf(view), buildNode(win.effect, 'win'));
     hub.AudioHelper.Self?.playClip(win.sound);
   }
   const figure = callFigureOf(view, name);
   if (!figure) return sign ? main.show_sign(view, sign) : undefined;
   const node = buildNode(skeleton(figure.address, { scale: 0.86 }), 'sign');
   node.component(Skeleton)!.play(name);
-  flash(main.placeOf(view), node);
+  showBriefly(main.placeOf(view), node);
   hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
   await main.wait(0.2 + SIGN);
 }
 
 /** Adds a node that is removed after two seconds. */
-function flash(place: Node, node: Node): void {
+function showBriefly(place: Node, node: Node): void {
   place.add(node);
   tween(node)
     .delay(2)
@@ -62,21 +62,21 @@ function flash(place: Node, node: Node): void {
  * Rolls dice in front of the player, below all announcements at the start of a hand, and leaves them there for a
  * moment. A value of 0 stands for no die.
  */
-export async function rollAtTable(main: UiGameMain, told: readonly number[]): Promise<void> {
-  const points = told.filter(Boolean);
+export async function rollAtTable(main: UiGameMain, values: readonly number[]): Promise<void> {
+  const points = values.filter(Boolean);
   if (!points.length) return;
   hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
   const dice = points.map((_, at) => {
-    const x = (at - (points.length - 1) / 2) * 1.3 * DIE;
-    return buildNode(image(null, { at: [x, -186], size: [DIE, DIE] }), 'die', main.placeOf(MIDDLE));
+    const x = (at - (points.length - 1) / 2) * 1.3 * DIE_SIZE;
+    return buildNode(image(null, { at: [x, -186], size: [DIE_SIZE, DIE_SIZE] }), 'die', main.placeOf(MIDDLE));
   });
-  await rollDice(dice, points, ROLL);
+  await rollDice(dice, points, ROLL_TIME);
   for (const die of dice) {
     tween(die)
-      .delay(LIES)
+      .delay(REST_TIME)
       .to(0.2, { opacity: 0 })
       .call(() => die.destroy())
       .start();
   }
-  await main.wait(LIES);
+  await main.wait(REST_TIME);
 }

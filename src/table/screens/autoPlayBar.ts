@@ -9,7 +9,7 @@ import { me } from '../../services/player/me.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
 
-const SECONDS = 4;
+const SHOW_TIME = 4;
 
 /** Part of the auto-play bar: the assistant who plays for the player, shown for a moment. */
 export const standInParts = {
@@ -26,7 +26,7 @@ export const standInParts = {
  * Returns the assistant who plays for the player. Only coin rooms allow one; without an assistant, the table plays
  * automatically.
  */
-function assistant() {
+function findAssistant() {
   const isAllowed = globalData.isForCoins() && hub.deskManager.getAssistantDelegete(globalData.goldSiteID);
   return isAllowed ? D.assistant[me().assistant_id] : undefined;
 }
@@ -38,14 +38,14 @@ interface Bar {
 }
 
 export function showStandIn({ lbtips, standIn, assistant: picture }: Bar): void {
-  const row = assistant();
+  const row = findAssistant();
   lbtips.text = row ? `私人助理${row.name}正在帮你代打..` : '托管中，正在为您自动出牌';
   stopTweens(standIn);
   standIn.active = !!row;
   if (!row) return;
   void hub.util_ui.setStatic(picture, { url: row.BodyShow });
   tween(standIn)
-    .delay(SECONDS)
+    .delay(SHOW_TIME)
     .call(() => {
       standIn.active = false;
     })

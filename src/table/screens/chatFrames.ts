@@ -17,7 +17,7 @@ declare module '../../core/state/dress.ts' {
 }
 
 /** The drawings at half their size, which suits a single line of text. */
-const drawing = (name: string) => ({
+const bubblePicture = (name: string) => ({
   width: 120,
   height: 60,
   border: [38, 24, 38, 28] as const,
@@ -25,9 +25,9 @@ const drawing = (name: string) => ({
 });
 
 registerPictures({
-  'ui_hall://static/chatFrame/chatframe_2120002': drawing('lantern'),
-  'ui_hall://static/chatFrame/chatframe_2120003': drawing('bamboo'),
-  'ui_hall://static/chatFrame/chatframe_2120004': drawing('night'),
+  'ui_hall://static/chatFrame/chatframe_2120002': bubblePicture('lantern'),
+  'ui_hall://static/chatFrame/chatframe_2120003': bubblePicture('bamboo'),
+  'ui_hall://static/chatFrame/chatframe_2120004': bubblePicture('night'),
 });
 
 export interface ChatFrame {
@@ -45,7 +45,10 @@ export function chatFrameOf(view: View): ChatFrame | null {
   return picture ? { picture, color } : null;
 }
 
-/** The drawings have their tail on the left, so they are mirrored if it has to be on the right. */
+/**
+ * Returns text in a chat frame. The drawings have their tail on the left, so they are mirrored if it has to be on the
+ * right.
+ */
 export function framed(
   words: string,
   { picture, color }: ChatFrame,

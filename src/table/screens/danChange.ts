@@ -17,7 +17,7 @@ import type { HandResult } from '../handResults.ts';
 import { type DanStep, danSteps, type GradeChange } from './danSteps.ts';
 
 /** How long before the bar moves, and how long each step takes, in seconds. */
-const [SEEN, MOVES] = [1.2, 0.8];
+const [START_DELAY, STEP_TIME] = [1.2, 0.8];
 
 /** Row with the badge, the stars, the progress towards the next one, and the change after this hand. */
 export const danLine = (place: NodeProps) =>
@@ -37,7 +37,7 @@ export const danLine = (place: NodeProps) =>
   });
 
 /** Text for the change, shown next to the bar. Players who lose but keep their points are told so. */
-function changeWords({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChange, hasLost = false): string {
+function changeText({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChange, hasLost = false): string {
   if (cur_dan_id > old_dan_id) return '↑';
   if (cur_dan_id < old_dan_id) return '↓';
   const gain = cur_score - old_score;
@@ -55,20 +55,22 @@ export function showDanChange(line: Node, { new_grade_info, players }: HandResul
     isTop: (dan) => danManager.isMaxDan(dan),
     needOf: (dan) => (danManager.isMaxDan(dan) ? danManager.maxNeedScore : (danView(dan)?.row.needScore ?? 1)),
   });
-  const words = line.child('change')!.component(Label)!;
-  words.text = '';
+  const changeLabel = line.child('change')!.component(Label)!;
+  changeLabel.text = '';
   const hasLost = players.some(({ user_id, real_score }) => user_id === globalData.myUid && real_score < 0);
   showStep(line, steps[0]!, steps[0]!.from);
-  const way = tween(line)
-    .delay(SEEN)
+  const animation = tween(line)
+    .delay(START_DELAY)
     .call(() => {
-      words.text = changeWords(change, hasLost);
+      changeLabel.text = changeText(change, hasLost);
     });
   for (const step of steps) {
-    way.count(MOVES, step.from, step.to, (score) => showStep(line, step, Math.round(score)), { ease: 'quadInOut' });
+    animation.count(STEP_TIME, step.from, step.to, (score) => showStep(line, step, Math.round(score)), {
+      ease: 'quadInOut',
+    });
   }
-  way.call(() => danManager.clearMapData()).start();
-  celebrate(change, SEEN + MOVES * steps.length);
+  animation.call(() => danManager.clearMapData()).start();
+  offerNewLevel(change, START_DELAY + STEP_TIME * steps.length);
 }
 
 function showStep(line: Node, { dan, base, need }: DanStep, score: number): void {
@@ -83,7 +85,7 @@ function showStep(line: Node, { dan, base, need }: DanStep, score: number): void
  * Opens a window about a new level once the bar has reached it. If the player continues before that, the window opens
  * after the next hand or in the hall.
  */
-function celebrate(change: GradeChange, seconds: number): void {
+function offerNewLevel(change: GradeChange, seconds: number): void {
   const levelOf = (dan: number) => danView(dan)?.row.danLV ?? 0;
   if (levelOf(change.cur_dan_id) <= levelOf(change.old_dan_id)) return;
   const places = { old_sort: change.old_rank + 1, cur_sort: change.cur_rank + 1 };

@@ -11,12 +11,14 @@ import { MARKS, type MarkName } from '../tiles/looks.ts';
  * of the game that it shows.
  */
 export function showFlatTile(tile: Node, value: number, mark: MarkName | null = null, faces = ownFaces()): void {
-  const part = (name: string) => tile.child(name)!.component(Sprite)!;
-  const own = faces?.[value];
+  const spriteOf = (name: string) => tile.child(name)!.component(Sprite)!;
+  const ownFace = faces?.[value];
   tile.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value ? 'bg' : 'bg_bk'}`);
-  part('face').picture = value ? pictureAt(own ? `art://tiles/tile-${own}` : `${FLAT_TILES}/${value}`) : null;
+  spriteOf('face').picture = value
+    ? pictureAt(ownFace ? `art://tiles/tile-${ownFace}` : `${FLAT_TILES}/${value}`)
+    : null;
   const file = mark && MARKS[mark].file;
-  part('mark').picture = file ? pictureAt(`art://tiles/mark-${file}`) : null;
+  spriteOf('mark').picture = file ? pictureAt(`art://tiles/mark-${file}`) : null;
 }
 
 /** Resolves when the tile's face has been loaded, so that the tile can be turned up. */

@@ -21,7 +21,7 @@ const SIGN_PLACES = [
   [0, 40],
 ] as const;
 
-const item = (words: string, icon: string) =>
+const menuItem = (words: string, icon: string) =>
   btn(words, { color: 'paper', size: [172, 56], fontSize: 24, icon: `art://glyph-${icon}` });
 
 /** Height of the menu for this number of items. */
@@ -84,11 +84,11 @@ export const mainLayout = screen({
       items: autoLayout(
         { layout: { kind: 'column', spacingY: 10 } },
         {
-          'btnSettings@': item('设置', 'settings'),
-          'btnRules@': item('规则', 'help'),
-          'btnLeave@': item('离开', 'exit'),
-          'mjGM@': item('做牌', 'edit'),
-          'show_aipai@': item('看牌', 'eye'),
+          'btnSettings@': menuItem('设置', 'settings'),
+          'btnRules@': menuItem('规则', 'help'),
+          'btnLeave@': menuItem('离开', 'exit'),
+          'mjGM@': menuItem('做牌', 'edit'),
+          'show_aipai@': menuItem('看牌', 'eye'),
         },
       ),
     },

@@ -10,7 +10,7 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
-const MOST = 640;
+const MAX_DELAY = 640;
 /** The value of `netType` for a wireless network. */
 const WIRELESS = 1;
 const BARS = 4;
@@ -41,7 +41,7 @@ export const delayLayout = darkPanel(
 
 /** Returns how a network delay is displayed: text, colour and number of lit bars. */
 export function delayLook(delay: number): { words: string; color: string; lit: number } {
-  const ms = Math.min(Math.max(delay, 0), MOST);
+  const ms = Math.min(Math.max(delay, 0), MAX_DELAY);
   const [, color, lit] = LEVELS.find(([from]) => ms >= from)!;
   return { words: `${ms}ms`, color, lit };
 }
@@ -49,7 +49,7 @@ export function delayLook(delay: number): { words: string; color: string; lit: n
 /** Keeps the delay indicator up to date until the returned function is called. */
 export function followDelay(badge: Node): Stop {
   const { bars, waves, ms } = fieldsOf(badge, delayLayout);
-  const show = () => {
+  const update = () => {
     const { words, color, lit } = delayLook(globalData.netDelayTime);
     ms.text = words;
     ms.color = waves.color = color;
@@ -60,6 +60,6 @@ export function followDelay(badge: Node): Stop {
       bar.ensureComponent(Sprite).color = color;
     }
   };
-  show();
-  return eventMananger.AddListener(EventName.on_net_delay_change, show);
+  update();
+  return eventMananger.AddListener(EventName.on_net_delay_change, update);
 }

@@ -29,10 +29,10 @@ const HEAD = 60;
  * Space between the patterns of a hand, and the width for all of them: alone in their line, and in front of the
  * player's dan.
  */
-const SPACE = 8;
-const KINDS = { alone: 690, beforeDan: 352 };
+const PATTERN_GAP = 8;
+const PATTERNS_WIDTH = { alone: 690, beforeDan: 352 };
 /** Vertical position of the tiles above the patterns. */
-const ABOVE_KINDS = 14;
+const TILES_Y = 14;
 
 const playerRow = rowCard(
   { size: [WIDTH, 97] },
@@ -45,8 +45,8 @@ const playerRow = rowCard(
     'coin@': image('art://item-coin', { at: [-408, -18], size: [24, 24] }),
     'lb_coins@Label': text('', { at: [-388, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'vipspr@Sprite': image(null, { at: [-284, -18], size: [50, 21], hidden: true }),
-    'tiles@': autoLayout({ at: [-250, ABOVE_KINDS], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
-    'kinds@': autoLayout({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: SPACE } }, {}),
+    'tiles@': autoLayout({ at: [-250, TILES_Y], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
+    'kinds@': autoLayout({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: PATTERN_GAP } }, {}),
     'target@': group({ at: [-470, -32], scale: 0.85, hidden: true }, {}),
     'dan@': danLine({ at: [286, -32], hidden: true }),
     'note@': group({ at: [468, -34], scale: 0.8 }, {}),
@@ -56,10 +56,10 @@ const playerRow = rowCard(
 
 export type PlayerRow = FieldsOf<typeof playerRow>;
 
-const TILE = 36;
+const TILE_WIDTH = 36;
 const GAP = 10;
 /** Width of the space for tiles, up to where the amount begins. If they don't fit, they are scaled down. */
-const ROOM = 590;
+const MAX_TILES_WIDTH = 590;
 
 /**
  * Adds a row that shows a player at the end of the hand, with their tiles. `text` contains the patterns and, after a
@@ -79,7 +79,7 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   const hasWon = huSites.includes(site);
   if (seat && (handOf(seat).length || seat.melds.length)) showTiles(row.tiles, seat, data.board.wild, { hasWon });
   else row.kinds.y = 0;
-  row.tiles.setScale(Math.min(1, ROOM / widthOf(row.tiles.children)));
+  row.tiles.setScale(Math.min(1, MAX_TILES_WIDTH / widthOf(row.tiles.children)));
   showKinds(row, site, text);
   return row;
 }
@@ -95,9 +95,9 @@ export function showKinds(row: PlayerRow, site: Seat, text: string): void {
   const hasWon = data.huSites.includes(site);
   const kinds = text.split(/[ :]/).filter(Boolean);
   // Leaves room below the tiles, where marks or the player's dan may be shown.
-  row.tiles.y = kinds.length ? ABOVE_KINDS : 6;
+  row.tiles.y = kinds.length ? TILES_Y : 6;
   row.kinds.removeChildren();
-  for (const words of kinds) buildNode(chip(words, hasWon), words, row.kinds);
+  for (const words of kinds) buildNode(patternBadge(words, hasWon), words, row.kinds);
   const marks = data.tilesOf(site) ? data.resultMarks(site) : [];
   for (const mark of marks) buildNode(image(`art://tiles/mark-${mark}`, { size: [30, 30] }), mark, row.kinds);
   fitKinds(row);
@@ -105,14 +105,14 @@ export function showKinds(row: PlayerRow, site: Seat, text: string): void {
 
 /** Scales the patterns down if they don't fit in their line. */
 export function fitKinds({ kinds, dan }: Pick<PlayerRow, 'kinds' | 'dan'>): void {
-  const room = dan.active ? KINDS.beforeDan : KINDS.alone;
-  kinds.setScale(Math.min(1, room / widthOf(kinds.children, SPACE)));
+  const maxWidth = dan.active ? PATTERNS_WIDTH.beforeDan : PATTERNS_WIDTH.alone;
+  kinds.setScale(Math.min(1, maxWidth / widthOf(kinds.children, PATTERN_GAP)));
 }
 
 const widthOf = (nodes: readonly Node[], gap = 0) =>
   nodes.reduce((sum, node) => sum + transformOf(node).width + gap, 0);
 
-/** Shows an amount won or lost, each in its colour. */
+/** Shows an amount in the colour for a gain or a loss. */
 export function showSum(label: Label, score: number): void {
   label.text = sumOf(score);
   label.color = score > 0 ? '#E0701A' : '#5A6C9E';
@@ -130,8 +130,8 @@ export function fitSums(rows: readonly PlayerRow[]): void {
 /** Shows the melds, then the hand, then the winning tile. Concealed kongs look the same for all players. */
 export function showTiles(row: Node, seat: SeatTiles, wild: number[], { hasWon }: { hasWon: boolean }): void {
   const data = globalData.gameData as mjDataBase;
-  const add = (tile: Tile, isCovered = false) => {
-    const node = buildNode(flatTile(TILE), 'tile', row);
+  const addTile = (tile: Tile, isCovered = false) => {
+    const node = buildNode(flatTile(TILE_WIDTH), 'tile', row);
     const mark = data.markOf(tile) ?? (wild.includes(tile.value) ? data.wildMark : null);
     if (isCovered) showFlatTile(node, 0);
     else showFlatTile(node, data.faceOf(tile), mark);
@@ -139,22 +139,22 @@ export function showTiles(row: Node, seat: SeatTiles, wild: number[], { hasWon }
   const gap = () => buildNode(flatTile(GAP, { opacity: 0 }), 'gap', row);
   for (const { tiles } of seat.melds) {
     // The fourth tile is open and shows what kong it is.
-    for (const [at, tile] of tiles.entries()) add(tile, tile.flag === COVERED_FLAG && at !== 3);
+    for (const [at, tile] of tiles.entries()) addTile(tile, tile.flag === COVERED_FLAG && at !== 3);
     gap();
   }
-  for (const tile of data.sorted(seat).reverse()) add(tile);
+  for (const tile of data.sorted(seat).reverse()) addTile(tile);
   if (hasWon) gap();
-  for (const tile of seat.drawn) add(tile);
+  for (const tile of seat.drawn) addTile(tile);
   // Tiles that were turned up together with the winning tile.
   if (seat.rows.beside) gap();
-  for (const tile of seat.rows.beside ?? []) add(tile);
+  for (const tile of seat.rows.beside ?? []) addTile(tile);
 }
 
-function chip(words: string, hasWon: boolean) {
-  const look = { fontSize: 20, weight: 700 } as const;
-  const width = textWidth(words, { font: 'text', weight: 700, size: look.fontSize, spacing: 0 });
+function patternBadge(words: string, hasWon: boolean) {
+  const style = { fontSize: 20, weight: 700 } as const;
+  const width = textWidth(words, { font: 'text', weight: 700, size: style.fontSize, spacing: 0 });
   return darkPanel(
     { size: [Math.round(width) + 24, 30], radius: 15 },
-    { text: text(words, { ...look, color: hasWon ? INK.sum : INK.cream }) },
+    { text: text(words, { ...style, color: hasWon ? INK.sum : INK.cream }) },
   );
 }

@@ -10,30 +10,30 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { signOf } from './callSigns.ts';
 
 /** Seconds from one number to the next, and the distance between them. */
-const [STEP, HEIGHT] = [0.3, 24];
+const [STEP_TIME, STEP_HEIGHT] = [0.3, 24];
 const [GAIN, LOSS] = ['#FF6600', '#1AE6E6'];
 
 /** Rolls the balance to a new value, with two values in between: upwards for a gain, downwards for a loss. */
 export function rollCoins(panel: Node, label: Label, from: number, to: number): void {
   endRoll(panel, label);
   label.text = amount(to);
-  const way = Math.sign(to - from);
-  if (!way) return;
-  const part = way * Math.floor(Math.abs(to - from) / 3);
+  const direction = Math.sign(to - from);
+  if (!direction) return;
+  const increment = direction * Math.floor(Math.abs(to - from) / 3);
   const { x, y } = panel.toLocal(label.node.worldPosition);
   const roll = buildNode(clipped({ at: [x, y], size: [112, 26] }, {}), 'roll', panel);
-  for (const [at, value] of [from + part, from + 2 * part, to].entries()) {
-    const look = { fontSize: 20, weight: 700, color: way > 0 ? GAIN : LOSS } as const;
-    const figure = buildNode(text(amount(value), look), 'figure', roll);
-    figure.y = at ? -way * HEIGHT * (at + 1) : 0;
-    tween(figure)
-      .to(STEP * at, { y: 0 })
-      .to(STEP, { y: way * HEIGHT })
+  for (const [at, value] of [from + increment, from + 2 * increment, to].entries()) {
+    const style = { fontSize: 20, weight: 700, color: direction > 0 ? GAIN : LOSS } as const;
+    const valueNode = buildNode(text(amount(value), style), 'figure', roll);
+    valueNode.y = at ? -direction * STEP_HEIGHT * (at + 1) : 0;
+    tween(valueNode)
+      .to(STEP_TIME * at, { y: 0 })
+      .to(STEP_TIME, { y: direction * STEP_HEIGHT })
       .start();
   }
   label.node.opacity = 0;
   tween(roll)
-    .delay(2 * STEP)
+    .delay(2 * STEP_TIME)
     .call(() => endRoll(panel, label))
     .start();
 }
@@ -77,34 +77,34 @@ export function knockOut(panel: Node, cover: Node): void {
 }
 
 /** How long the sign takes to appear, to be read, and to fly to its mark, in seconds. */
-const [COMES, READ, FLIES] = [0.18, 0.6, 0.2];
+const [APPEAR_TIME, READING_TIME, FLY_TIME] = [0.18, 0.6, 0.2];
 
 /** Announces at a player's seat that their stake is doubled. The sign then turns into the mark that stays. */
 export function callDouble(place: Node, mark: Node): void {
-  const word = buildNode(image(signOf(Opt_Enum_MJ.OPT_JIABEI)), 'double', place);
-  word.setScale(1.6).opacity = 0;
+  const signNode = buildNode(image(signOf(Opt_Enum_MJ.OPT_JIABEI)), 'double', place);
+  signNode.setScale(1.6).opacity = 0;
   const { x, y } = place.toLocal(mark.worldPosition);
-  tween(word)
-    .to(COMES, { scale: 0.7, opacity: 255 }, { ease: 'cubicOut' })
-    .delay(READ)
-    .to(FLIES, { x, y, scale: 0.2 })
-    .call(() => word.destroy())
+  tween(signNode)
+    .to(APPEAR_TIME, { scale: 0.7, opacity: 255 }, { ease: 'cubicOut' })
+    .delay(READING_TIME)
+    .to(FLY_TIME, { x, y, scale: 0.2 })
+    .call(() => signNode.destroy())
     .start();
   stopTweens(mark.setScale(0));
   tween(mark)
-    .delay(COMES + READ + FLIES)
+    .delay(APPEAR_TIME + READING_TIME + FLY_TIME)
     .to(0.08, { scale: 1.2 })
     .to(0.08, { scale: 1 })
     .start();
 }
 
 /** How long a sign is shown on the table, and how long it flies to its player, in seconds. */
-const [SEEN, HOME] = [0.3, 0.5];
+const [SHOW_TIME, MOVE_TIME] = [0.3, 0.5];
 
 /** Reveals at a player's seat what they have chosen secretly, and moves it to their panel. */
 export function bringSign(place: Node, sign: Node): void {
   const { x, y } = sign;
   const from = sign.parent!.toLocal(place.worldPosition);
   sign.setPosition(from.x, from.y).setScale(2);
-  tween(sign).delay(SEEN).to(HOME, { x, y, scale: 1 }, { ease: 'quadIn' }).start();
+  tween(sign).delay(SHOW_TIME).to(MOVE_TIME, { x, y, scale: 1 }, { ease: 'quadIn' }).start();
 }

@@ -14,10 +14,10 @@ const HEAD = 66;
 /** Portrait of a player whose picture hasn't loaded. */
 export const UNKNOWN_FACE = 'art://face-01';
 
-/** How far the badges may extend from the side, up to the player's tiles. */
-const BADGES = 220;
+/** Maximum width of the badges at the sides of the table, up to the player's tiles. */
+const MAX_BADGES_WIDTH = 220;
 /** Width of the narrowest screen. Badges next to a portrait on the left may extend up to its edge. */
-const SCREEN = 1280;
+const MIN_SCREEN_WIDTH = 1280;
 
 /**
  * Positions of the parts: next to the portrait, or below it at the sides of the table. There are badges below each
@@ -39,17 +39,17 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
   const { card, head, name, coins, width } = SHAPES[shape];
   const size = PANELS[shape];
   const [x, y] = head;
-  const way = inwardDirection({ at });
+  const inward = inwardDirection({ at });
   const below = -size[1] / 2 - 12;
   // A portrait on the left reaches down to the badges, so they start next to it. Below a portrait in the middle, they
   // start at the panel's outer edge; otherwise a long row would leave the screen.
-  const [begin, towards] = x ? [badgesFrom ?? x + HEAD / 2 + 6, 1] : [(-way * size[0]) / 2, way];
+  const [startX, direction] = x ? [badgesFrom ?? x + HEAD / 2 + 6, 1] : [(-inward * size[0]) / 2, inward];
   const badges = autoLayout(
     {
-      at: [begin, below + 15],
-      anchor: [(1 - towards) / 2, 1],
-      size: [x ? SCREEN / 2 - at[0] - begin - 4 : BADGES, 30],
-      layout: { kind: 'grid', spacingX: 4, spacingY: 4, align: towards > 0 ? 'start' : 'end' },
+      at: [startX, below + 15],
+      anchor: [(1 - direction) / 2, 1],
+      size: [x ? MIN_SCREEN_WIDTH / 2 - at[0] - startX - 4 : MAX_BADGES_WIDTH, 30],
+      layout: { kind: 'grid', spacingX: 4, spacingY: 4, align: direction > 0 ? 'start' : 'end' },
     },
     {},
   );
@@ -82,7 +82,7 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
       'grayImg@': image(nightPanel(), { size, hidden: true }),
       // The fan club card slides past here, so that it doesn't cover the panel's text.
       fans: group(
-        { at: [way * card[0], card[1]] },
+        { at: [inward * card[0], card[1]] },
         { 'fansCard@Sprite': image(null, { size: [84, 42], opacity: 0, hidden: true }) },
       ),
       'Timeleft@Label': text('', {

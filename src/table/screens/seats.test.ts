@@ -129,14 +129,14 @@ test('a double tap on the leave button, which is refused during a hand, doesn’
 
 test('items can be thrown again after the players were hidden during a throw', async () => {
   const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
-  const thrown = () => seats.node.children.filter(({ name }) => name === 'thrown').length;
+  const countThrown = () => seats.node.children.filter(({ name }) => name === 'thrown').length;
   seats.attack(1, 2, 170);
   seats.hide();
   await time.pass(1000);
   seats.show();
-  const before = thrown();
+  const before = countThrown();
   seats.attack(1, 2, 170);
-  expect(thrown()).toBeGreaterThan(before);
+  expect(countThrown()).toBeGreaterThan(before);
   await time.pass(3000);
 });
 
@@ -157,7 +157,7 @@ test('a payment that arrives while the previous one is still shown is shown, too
   expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
 });
 
-async function settle(more: object = {}) {
+async function openSettlement(overrides: object = {}) {
   const players = globalData.deskPlayers.map(({ uid }) => ({
     user_id: uid,
     init_score: 600,
@@ -165,7 +165,7 @@ async function settle(more: object = {}) {
     is_double: 0,
   }));
   const settlement = (await hub.uiManager.getUiFrmPromise('uiGamediss'))!;
-  settlement.show(() => {}, { players, is_last_ju: 0, ...more });
+  settlement.show(() => {}, { players, is_last_ju: 0, ...overrides });
   return settlement;
 }
 
@@ -175,7 +175,7 @@ test.each([
 ])('the settlement shows the new coins of a player who was given %s', async (_what, first, then) => {
   const before = me().gold_bean;
   me().gold_bean = first;
-  const settlement = await settle();
+  const settlement = await openSettlement();
   me().gold_bean = then;
   const shown = settlement.rows.children.map((row) => row.find('player/lb_coins@Label')?.ensureComponent(Label).text);
   settlement.hide();
@@ -189,7 +189,7 @@ test('the settlement converts amounts of the second currency to the unit that pl
   D.Client_Config = { ...config, 11: { globalInt32: 10 } };
   globalData.goldSiteID = 1101;
   const { uid: user_id } = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!;
-  const settlement = await settle({ players: [{ user_id, init_score: 600, real_score: -5, is_double: 0 }] });
+  const settlement = await openSettlement({ players: [{ user_id, init_score: 600, real_score: -5, is_double: 0 }] });
   const row = settlement.rows.children[0]!.child('player')!;
   const shown = ['lb_coins@Label', 'lb_score@Label'].map((name) => row.child(name)!.ensureComponent(Label).text);
   settlement.hide();
@@ -202,9 +202,11 @@ test("even a long description of the player's hand ends before their dan", async
   const data = globalData.gameData as mjDataBase;
   data.resultWords = () => '胡x3+1500 杠-1000 点炮-1000 查大叫+1000 被自摸x2-2000';
   const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 120 };
-  const settlement = await settle({ new_grade_info: { [globalData.myUid]: change } });
+  const settlement = await openSettlement({ new_grade_info: { [globalData.myUid]: change } });
   await time.pass(100);
-  const row = settlement.rows.children.map((place) => place.child('player')!).find((one) => one.child('dan@')!.active)!;
+  const row = settlement.rows.children
+    .map((place) => place.child('player')!)
+    .find((candidate) => candidate.child('dan@')!.active)!;
   const [words, dan] = [row.child('kinds@')!.children.at(-1)!, row.child('dan@')!.child('icon')!].map(sidesOf);
   settlement.hide();
   Reflect.deleteProperty(data, 'resultWords');
@@ -217,7 +219,7 @@ test('the dan points for a doubled win don’t overlap the note about the doubli
     return { user_id: uid, init_score: 600, real_score, is_double: Number(real_score > 0) };
   });
   const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 120 };
-  const settlement = await settle({ players, new_grade_info: { [globalData.myUid]: change } });
+  const settlement = await openSettlement({ players, new_grade_info: { [globalData.myUid]: change } });
   await time.pass(3000);
   const row = settlement.rows.children[0]!.child('player')!;
   const [points, note] = [row.child('dan@')!.child('change')!, row.child('note@')!.child('note')!];
@@ -229,15 +231,15 @@ test('the dan points for a doubled win don’t overlap the note about the doubli
 
 test('a player who continues before being shown their new level sees it after the next hand, not during it', async () => {
   const change = { old_dan_id: 5, old_score: 420, cur_dan_id: 6, cur_score: 20 };
-  const isTold = () => hub.uiManager.getUIVisible('uiNewDan');
-  const settlement = await settle({ new_grade_info: { [globalData.myUid]: change } });
+  const isAnnounced = () => hub.uiManager.getUIVisible('uiNewDan');
+  const settlement = await openSettlement({ new_grade_info: { [globalData.myUid]: change } });
   await time.pass(900);
   settlement.hide();
   await time.pass(4000);
-  expect(isTold()).toBe(false);
-  await settle();
+  expect(isAnnounced()).toBe(false);
+  await openSettlement();
   await time.pass(4000);
-  expect(isTold()).toBe(true);
+  expect(isAnnounced()).toBe(true);
   for (const name of ['uiNewDan', 'uiGamediss']) hub.uiManager.HideFrm(name);
 });
 
@@ -251,10 +253,10 @@ test.each([
   app.resize(width, height);
   const problem = [0, 1, 2, 3].flatMap((view) => {
     const [own, seat] = [note!.root.find(`${view}/note`)!, panel(view)].map(sidesOf) as [Sides, Sides];
-    const isOver = own.left < seat.right && own.right > seat.left && own.low < seat.high && own.high > seat.low;
-    const isAway = own.left > seat.right + 40 || own.right < seat.left - 40;
-    const isOut = Math.max(-own.left, own.right) > app.size.width / 2;
-    return isOver || isAway || isOut ? [{ view, own, seat }] : [];
+    const overlapsPanel = own.left < seat.right && own.right > seat.left && own.low < seat.high && own.high > seat.low;
+    const isTooFar = own.left > seat.right + 40 || own.right < seat.left - 40;
+    const isOffScreen = Math.max(-own.left, own.right) > app.size.width / 2;
+    return overlapsPanel || isTooFar || isOffScreen ? [{ view, own, seat }] : [];
   });
   note!.hide();
   app.resize(1280, 720);
@@ -277,12 +279,12 @@ test.each([
 
 test('after a reconnect, the note about a player without coins is shown until they have some again', async () => {
   const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
-  const isSeen = () => hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.find('1/note')?.activeInTree;
+  const isNoteShown = () => hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.find('1/note')?.activeInTree;
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   hall.push(globalData.myUid, 113008, { ret: 1, players: [{ user_id, state: 2 }] });
-  await client.until('the note', isSeen, 10);
+  await client.until('the note', isNoteShown, 10);
   hall.push(globalData.myUid, 13050, { players: [{ user_id, gold: 7700 }] });
-  await client.until('its end', () => !isSeen(), 3);
+  await client.until('its end', () => !isNoteShown(), 3);
 });
 
 test('a player without a portrait doesn’t get that of the previous player', async () => {
@@ -432,48 +434,53 @@ test.each([
 });
 
 test('a player who has agreed to another series of hands waits for the others and isn’t asked again', async () => {
-  const asked = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockResolvedValueOnce(false).mockResolvedValue(true);
-  const settlement = await settle({ is_last_ju: 1 });
+  const requestSpy = vi
+    .spyOn(hub.deskManager, 'goldAgainPlayGame')
+    .mockResolvedValueOnce(false)
+    .mockResolvedValue(true);
+  const settlement = await openSettlement({ is_last_ju: 1 });
   // The button is shown where several hands are played in a row.
   settlement.btnNext_Qaun.active = true;
-  const ways = [];
+  const buttonStates = [];
   for (const _ of [1, 2, 3]) {
     if (settlement.btnNext_Qaun.active) settlement.btnNext_Qaun.ensureComponent(UIEventListener).click();
     await time.pass(600);
-    ways.push(settlement.btnNext_Qaun.active);
+    buttonStates.push(settlement.btnNext_Qaun.active);
   }
   settlement.hide();
-  expect([ways, asked.mock.calls.length]).toEqual([[true, false, false], 2]);
-  asked.mockRestore();
+  expect([buttonStates, requestSpy.mock.calls.length]).toEqual([[true, false, false], 2]);
+  requestSpy.mockRestore();
 });
 
 test('closing the settlement right after asking for another desk cancels the request', async () => {
-  const asked = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockResolvedValue(false);
-  for (const goes of [false, true]) {
-    const settlement = await settle({ is_last_ju: 1 });
+  const requestSpy = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockResolvedValue(false);
+  for (const closesEarly of [false, true]) {
+    const settlement = await openSettlement({ is_last_ju: 1 });
     settlement.btnhuan.ensureComponent(UIEventListener).click();
-    if (goes) settlement.hide();
+    if (closesEarly) settlement.hide();
     await time.pass(600);
     settlement.hide();
   }
-  expect(asked).toHaveBeenCalledOnce();
-  asked.mockRestore();
+  expect(requestSpy).toHaveBeenCalledOnce();
+  requestSpy.mockRestore();
 });
 
 test('the announcement of a payment neither covers the next one on a slow connection nor is cut off by the previous one', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uigamegoldscore'))!;
-  const call = async (extradata: string, ms: number) => {
+  const announce = async (extradata: string, ms: number) => {
     form.show();
-    const still = form.trackOpening();
-    void form.showHuType({ extradata }).then(() => form.showScore({ players: [] as object[] } as HandScores, still));
+    const isCurrent = form.trackOpening();
+    void form
+      .showHuType({ extradata })
+      .then(() => form.showScore({ players: [] as object[] } as HandScores, isCurrent));
     await time.pass(ms);
   };
-  await call('七对,,,', 1000);
-  await call('清一色,,,', 800);
+  await announce('七对,,,', 1000);
+  await announce('清一色,,,', 800);
   expect(form.sign.node.active).toBe(true);
   const stop = preloadRequested.on((_picture, loads) => loads.push(new Promise(() => {})));
-  await call('七对,,,', 200);
-  await call(',,,', 800);
+  await announce('七对,,,', 200);
+  await announce(',,,', 800);
   stop();
   expect(form.words.text).toBe('');
 });

@@ -8,41 +8,47 @@ import type { View } from '../protocol/seats.ts';
 import { type ChatFrame, framed } from './chatFrames.ts';
 import { atSeat, besidePanel, inwardDirection, seatPlace } from './SeatPlace.ts';
 
-const SECONDS = 2;
+const SHOW_TIME = 2;
 /**
  * Where the bubble starts, relative to the panel's centre: horizontally towards the middle of the screen, then
  * vertically.
  */
 const BESIDE = { wide: [-96, 80], high: [56, 78] } as const;
 /** Panels above this height have no room for a bubble above them, and a neighbour's bubble may appear below them. */
-const UPPER = 200;
+const MAX_HEIGHT = 200;
 /** Vertical offset of the bubbles next to those panels: low enough that no emote is cut off. */
-const LOWER = -20;
+const SIDE_OFFSET = -20;
 
 /** Returns the centre of a bubble of this width, relative to the panel's centre. */
 function spotOf(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
-  if (place.at[1] > UPPER) return [besidePanel(view, width)[0], LOWER];
-  const [begins, y] = BESIDE[place.shape];
-  return [inwardDirection(place) * (begins + width / 2), y];
+  if (place.at[1] > MAX_HEIGHT) return [besidePanel(view, width)[0], SIDE_OFFSET];
+  const [startX, y] = BESIDE[place.shape];
+  return [inwardDirection(place) * (startX + width / 2), y];
 }
 
 /** The bubble's tail points to the player. */
 const tailOf = (view: View) => (inwardDirection(seatPlace(view)) > 0 ? 'left' : 'right');
 
 /** Shows a message or an emote at a player's panel, in place of the previous one. */
-function show(parent: Node, view: View, part: Parameters<typeof buildNode>[0], width: number, higher = 0): void {
+function showAtPanel(
+  parent: Node,
+  view: View,
+  part: Parameters<typeof buildNode>[0],
+  width: number,
+  offsetY = 0,
+): void {
   const name = `speech${view}`;
   parent.child(name)?.destroy();
   const seat = buildNode(atSeat(view, { part }), name, parent);
   const [x, y] = spotOf(view, width);
   const node = seat
     .child('part')!
-    .setPosition(x, y + higher)
+    .setPosition(x, y + offsetY)
     .setScale(0);
   tween(node)
     .to(0.2, { scale: 1 }, { ease: 'backOut' })
-    .delay(SECONDS)
+    .delay(SHOW_TIME)
     .call(() => seat.destroy())
     .start();
 }
@@ -54,9 +60,9 @@ export function say(parent: Node, view: View, words: string, frame: ChatFrame | 
   const part = frame
     ? framed(words, frame, { size: [Math.max(width, 80), 76], tail })
     : bubble(words, { size: [width, 62], tail });
-  show(parent, view, part, width, seatPlace(view).speaks);
+  showAtPanel(parent, view, part, width, seatPlace(view).speaks);
 }
 
 export function feel(parent: Node, view: View, emote: string): void {
-  show(parent, view, image(`art://${emote}`, { size: [110, 110] }), 110);
+  showAtPanel(parent, view, image(`art://${emote}`, { size: [110, 110] }), 110);
 }

@@ -16,7 +16,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** Width of the text. Its picture is shown at half its size. */
-const WIDTH = 190;
+const TEXT_WIDTH = 190;
 
 const SOUNDS = { out: 'audio_xuezdd://gold_pochan', back: 'audio_xuezdd://gold_fuhuo' };
 registerSounds({ [SOUNDS.out]: 'chess-resign', [SOUNDS.back]: 'ui-vip-up' });
@@ -30,7 +30,7 @@ export class uiGameGoldFlyAni extends formOf(layout) {
     const view = mjTools.site_2_index(site);
     const seat = this.root.children[view];
     if (!seat) return;
-    const sign = buildNode(image(`art://tiles/call-${name}`, { at: freeSpot(view, WIDTH) }), 'sign', seat);
+    const sign = buildNode(image(`art://tiles/call-${name}`, { at: freeSpot(view, TEXT_WIDTH) }), 'sign', seat);
     sign.setScale(0.8);
     hub.AudioHelper.Self?.playClip(isOut ? SOUNDS.out : SOUNDS.back);
     tween(sign)

@@ -49,21 +49,21 @@ declare module '../../ui/forms/Forms.ts' {
 const BROKE = { words: '破产', color: 'red' } as const;
 const DOUBLED = { words: '加倍', color: 'gold' } as const;
 /** How long new players see their first settlement before the story continues, in seconds. */
-const SEEN = 2;
+const STORY_DELAY = 2;
 /** How long the player can read the result before an activity may cover it, in seconds. */
-const READ = 4;
+const READING_TIME = 4;
 
 /**
  * Returns the player's balance after the hand. The known balance may not include the result of the hand yet, or may
  * already include a jackpot.
  */
-function coinsNow(before: number, score: number): number {
+function coinsNow(oldBalance: number, score: number): number {
   const { balance } = currencyOf(currentRoom());
-  return balance === before ? before + score : balance;
+  return balance === oldBalance ? oldBalance + score : balance;
 }
 
 /** The text for a seat's hand. Undefined for card games, which have none. */
-const wordsOf = (site: Seat) => (globalData.gameData as Partial<mjDataBase>).resultWords?.(site);
+const handTextOf = (site: Seat) => (globalData.gameData as Partial<mjDataBase>).resultWords?.(site);
 
 function shareHand(): void {
   if (env.miniGame) hub.shareHelper.doShare(SharePointType.type_6);
@@ -77,12 +77,12 @@ export class uiGamediss extends formOf(settlementLayout) {
   private starter!: uigameDoubleStart;
   private round!: RoundEnd;
   /** The label with the player's own balance, and the balance before the hand. */
-  private purse: Label | null = null;
-  private before = 0;
+  private balanceLabel: Label | null = null;
+  private oldBalance = 0;
   /** What the player has won or lost in the hand. */
   private score = 0;
   /** Each seat's row, and the text shown for its hand. */
-  private readonly named = new Map<Seat, { row: PlayerRow; words: string | undefined }>();
+  private readonly shownRows = new Map<Seat, { row: PlayerRow; words: string | undefined }>();
 
   override init(node: Node): void {
     super.init(node);
@@ -126,40 +126,40 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.score = own?.real_score ?? 0;
     this.showActivities();
     // While the story continues, the player can't leave.
-    const isTold = hub.storyGuideHelper.isBack;
-    this.btnHall.active = this.btnClose.active = !isTold && !this.round.isBetween;
+    const isInStory = hub.storyGuideHelper.isBack;
+    this.btnHall.active = this.btnClose.active = !isInStory && !this.round.isBetween;
     // Hiding the window cancels these timers.
-    if (isTold) {
+    if (isInStory) {
       this.next.active = this.btndetail.active = false;
-      this.scheduleOnce(() => void this.goOnWithStory(), SEEN);
+      this.scheduleOnce(() => void this.continueStory(), STORY_DELAY);
     } else {
       countHand(own?.real_score ?? 0);
-      this.scheduleOnce(() => afterHand(result), READ);
+      this.scheduleOnce(() => afterHand(result), READING_TIME);
     }
-    this.purse = null;
-    this.named.clear();
+    this.balanceLabel = null;
+    this.shownRows.clear();
     this.rows.y = ROWS.top - (ROWS.step * (this.rows.children.length - players.length)) / 2;
-    for (const [at, place] of this.rows.children.entries()) {
-      place.removeChildren();
-      if (players[at]) this.showPlayer(place, players[at], result);
+    for (const [at, rowNode] of this.rows.children.entries()) {
+      rowNode.removeChildren();
+      if (players[at]) this.showPlayer(rowNode, players[at], result);
     }
-    fitSums([...this.named.values()].map(({ row }) => row));
+    fitSums([...this.shownRows.values()].map(({ row }) => row));
   }
 
-  private showPlayer(place: Node, player: HandResult['players'][number], result: HandResult): void {
-    const { real_score: score, init_score: before, user_id } = player;
+  private showPlayer(rowNode: Node, player: HandResult['players'][number], result: HandResult): void {
+    const { real_score: score, init_score: oldBalance, user_id } = player;
     const site = mjTools.getUidToSiteInGame(user_id);
-    const words = wordsOf(site);
-    const row = this.addRow(place, site, words);
-    this.named.set(site, { row, words });
+    const words = handTextOf(site);
+    const row = this.addRow(rowNode, site, words);
+    this.shownRows.set(site, { row, words });
     const isOwn = user_id === globalData.myUid;
     // After a reconnect right at the end of the hand, the players' details may still be missing.
     if (!row.lb_name.text) void showPlayer(user_id, { head: row.head, name: row.lb_name, frame: row.frame });
-    row.lb_coins.text = amount(isOwn ? coinsNow(before, score) : before + score);
+    row.lb_coins.text = amount(isOwn ? coinsNow(oldBalance, score) : oldBalance + score);
     if (isOwn) {
       setGround(row, 'chosen');
-      this.purse = row.lb_coins;
-      this.before = before;
+      this.balanceLabel = row.lb_coins;
+      this.oldBalance = oldBalance;
     }
     showSum(row.lb_score, score);
     showVip(row.vipspr, user_id);
@@ -177,11 +177,11 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** Updates the text for each hand, because the table may only send it after the hall has sent the sums. */
   showNames(): void {
     if (!this.node.active) return;
-    for (const [site, told] of this.named) {
-      const words = wordsOf(site);
-      if (!words || words === told.words) continue;
-      told.words = words;
-      showKinds(told.row, site, words);
+    for (const [site, shownRow] of this.shownRows) {
+      const words = handTextOf(site);
+      if (!words || words === shownRow.words) continue;
+      shownRow.words = words;
+      showKinds(shownRow.row, site, words);
     }
   }
 
@@ -191,8 +191,8 @@ export class uiGamediss extends formOf(settlementLayout) {
   }
 
   /** Adds a row with a player's tiles and the text for their hand. */
-  protected addRow(place: Node, site: Seat, words?: string): PlayerRow {
-    return addPlayerRow(place, site, words);
+  protected addRow(rowNode: Node, site: Seat, words?: string): PlayerRow {
+    return addPlayerRow(rowNode, site, words);
   }
 
   /**
@@ -257,7 +257,7 @@ export class uiGamediss extends formOf(settlementLayout) {
 
   // ---- after the settlement
 
-  private async goOnWithStory(): Promise<void> {
+  private async continueStory(): Promise<void> {
     const isShown = await hub.storyGuideHelper.checkStoryGuide(false);
     if (!isShown && this.isValid) this.btnHall.active = this.btnClose.active = true;
   }
@@ -267,7 +267,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.leaveTable();
   }
 
-  /** Before leaving, the player may be offered another game. */
+  /** Before leaving, the player may be offered another rule set. */
   protected leaveTable(): void {
     void hub.deskManager.checkGoldLeave(() => {
       this.hide();
@@ -275,7 +275,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     }, RICH);
   }
 
-  /** Makes the same offer after the hand's own offers have been closed. */
+  /** Offers another rule set to a player with too few coins, after the hand's own offers have been closed. */
   @listen_method(EventName.on_act_scene_all_close)
   onOffersClosed(closed?: { scene_id: number } | null): void {
     if (closed?.scene_id === SCENE_TYPE.TYPE_3 && this.node.active) void hub.deskManager.checkGoldLeave(null, POOR);
@@ -290,11 +290,11 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** The same for games that are played for the second currency, which is kept in the player's bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
-    if (globalData.isSuibeiRule()) this.showPurse(coinsNow(this.before, this.score));
+    if (globalData.isSuibeiRule()) this.showPurse(coinsNow(this.oldBalance, this.score));
   }
 
   private showPurse(coins: number): void {
-    if (this.node.active && this.purse?.isValid) this.purse.text = amount(coins);
+    if (this.node.active && this.balanceLabel?.isValid) this.balanceLabel.text = amount(coins);
   }
 
   @listen_method(EventName.on_golg_ready)

@@ -31,7 +31,7 @@ function colorsOfCurrency(): readonly string[] {
 }
 
 /** How long a player without coins has to get some, in seconds. */
-const SECONDS = 55;
+const BUY_TIME = 55;
 
 /** Marks players who have run out of coins: shows a countdown while they can buy some, then that they are out. */
 @window('ui_game_base://uiGamegoldflytip', layout)
@@ -39,7 +39,7 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
   private readonly stops = new Map<Seat, () => void>();
 
   /** Kind 0 starts the countdown. Any other kind shows that the player has given up. */
-  override reload(site: Seat, kind: number, seconds = SECONDS): void {
+  override reload(site: Seat, kind: number, seconds = BUY_TIME): void {
     this.hide_tips(site);
     const label = this.labelOf(site);
     if (!label) return;
@@ -49,12 +49,12 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
     }
     label.node.parent!.active = true;
     label.colors = colorsOfCurrency();
-    const tell = (left: number) => {
+    const showSeconds = (left: number) => {
       label.text = `充值中 ${left}`;
     };
     this.stops.set(
       site,
-      countDownByClock(seconds, tell, () => tell(0)),
+      countDownByClock(seconds, showSeconds, () => showSeconds(0)),
     );
   }
 

@@ -17,10 +17,10 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const LINE = 32;
+const LINE_HEIGHT = 32;
 
 /** How long the notice takes to appear, stays, and takes to disappear, in seconds. */
-const [COMES, READ, GOES] = [0.3, 1.4, 0.2];
+const [APPEAR_TIME, READING_TIME, FADE_TIME] = [0.3, 1.4, 0.2];
 
 /** Shown below the clock and the ribbon that announces the start of the hand. */
 const layout = screen({
@@ -36,36 +36,39 @@ interface Prices {
   gameType?: number;
 }
 
-const POWER = 4;
+const STAMINA = 4;
 
 /** Shows what a hand costs, and the room's payout cap. */
 @window('ui_game_base://uigameConsumeTip', layout)
 export class uigameConsumeTip extends formOf(layout) {
   /** How long other tips at the same position have to wait, in seconds. */
   get secondsLeft(): number {
-    return this.node.active ? Math.max(0, COMES + READ + GOES - (clock.now() - this.shownAt) / 1000) : 0;
+    return this.node.active
+      ? Math.max(0, APPEAR_TIME + READING_TIME + FADE_TIME - (clock.now() - this.shownAt) / 1000)
+      : 0;
   }
 
   override reload(): void {
     const { roomticket = 0, ceilingcoins = 0, gameType } = (D.roomRule[globalData.goldSiteID] ?? {}) as Prices;
-    const isSecond = globalData.isSuibeiRule();
-    const sum = (value: number) => `<color=#ffd964>${dovTools.format(value, 2, isSecond ? 2 : 1)}</color>`;
-    const isForPower = gameType === POWER;
-    const isFree = isForPower && hasFreeStamina();
-    const lines = roomticket > 0 && !isFree ? [`本场门票消耗 ${sum(roomticket)}${isForPower ? '点体力' : ''}`] : [];
-    if (ceilingcoins > 0 && !isForPower) lines.push(`单次${isSecond ? '穗贝' : '金币'}封顶 ${sum(ceilingcoins)}`);
+    const isSecondCurrency = globalData.isSuibeiRule();
+    const sum = (value: number) => `<color=#ffd964>${dovTools.format(value, 2, isSecondCurrency ? 2 : 1)}</color>`;
+    const costsStamina = gameType === STAMINA;
+    const isFree = costsStamina && hasFreeStamina();
+    const lines = roomticket > 0 && !isFree ? [`本场门票消耗 ${sum(roomticket)}${costsStamina ? '点体力' : ''}`] : [];
+    if (ceilingcoins > 0 && !costsStamina)
+      lines.push(`单次${isSecondCurrency ? '穗贝' : '金币'}封顶 ${sum(ceilingcoins)}`);
     if (!lines.length) {
       this.hide();
       return;
     }
     this.lb_tip.text = lines.join('\n');
-    transformOf(this.root).height = lines.length * LINE + 18;
+    transformOf(this.root).height = lines.length * LINE_HEIGHT + 18;
     stopTweens(this.root);
     this.root.opacity = 0;
     tween(this.root)
-      .to(COMES, { opacity: 255 })
-      .delay(READ)
-      .to(GOES, { opacity: 0 })
+      .to(APPEAR_TIME, { opacity: 255 })
+      .delay(READING_TIME)
+      .to(FADE_TIME, { opacity: 0 })
       .call(() => this.hide())
       .start();
   }

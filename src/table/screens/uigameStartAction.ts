@@ -16,8 +16,8 @@ export const bannerLayout = screen({
 
 /** Base class of a ribbon that announces a start. */
 export abstract class StartBanner extends formOf(bannerLayout) {
-  /** `end` is called after the ribbon has disappeared. */
-  protected announce(end: () => void): void {
+  /** `onEnd` is called after the ribbon has disappeared. */
+  protected announce(onEnd: () => void): void {
     stopTweens(this.node);
     this.node.opacity = 255;
     this.root.setScale(0, 1, 1);
@@ -27,12 +27,12 @@ export abstract class StartBanner extends formOf(bannerLayout) {
       .to(0.2, { opacity: 0 })
       .call(() => {
         this.hide();
-        end();
+        onEnd();
       })
       .start();
   }
 
-  /** If the ribbon is hidden early, `end` isn't called. */
+  /** If the ribbon is hidden early, `onEnd` isn't called. */
   override onPlayHideEnd(): void {
     stopTweens(this.node);
   }
@@ -41,7 +41,7 @@ export abstract class StartBanner extends formOf(bannerLayout) {
 /** Announces the start of a hand. */
 @window('ui_game_base://uigameStartAction', bannerLayout)
 export class uigameStartAction extends StartBanner {
-  override reload(_uids: number[] = [], end: () => void = () => {}): void {
-    this.announce(end);
+  override reload(_uids: number[] = [], onEnd: () => void = () => {}): void {
+    this.announce(onEnd);
   }
 }

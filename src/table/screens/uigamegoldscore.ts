@@ -29,14 +29,14 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** Vertical position of a hand's name that is shown in the middle of the screen. */
-const MIDDLE = 78;
+const CENTER_Y = 78;
 
 export const scoreLayout = screen({
   'dim@': colorBackdrop('#12071F', 0.56, { hidden: true }),
-  'rays@': image('art://light-rays', { at: [0, MIDDLE], size: [1180, 1180], glow: true, hidden: true }),
-  'sign@Sprite': image(null, { at: [0, MIDDLE], size: [714, 340], hidden: true }),
+  'rays@': image('art://light-rays', { at: [0, CENTER_Y], size: [1180, 1180], glow: true, hidden: true }),
+  'sign@Sprite': image(null, { at: [0, CENTER_Y], size: [714, 340], hidden: true }),
   'words@Label': text('', {
-    at: [0, MIDDLE],
+    at: [0, CENTER_Y],
     fontSize: 110,
     weight: 900,
     ...GILDED,
@@ -48,12 +48,12 @@ export const scoreLayout = screen({
 type Player = HandScores['players'][number];
 
 /** Scale of the names of other players' hands, and how far from the middle of the screen they may extend. */
-const [SMALL, REACH] = [0.6, 620];
+const [SMALL_SCALE, MAX_REACH] = [0.6, 620];
 
 /** Size of the coin in front of a sum, relative to the font size. */
-const COIN = 0.85;
+const COIN_SCALE = 0.85;
 /** How long names and sums are shown, in seconds. */
-const [SIGN, SCORES] = [1.3, 1.5];
+const [SIGN_TIME, SCORES_TIME] = [1.3, 1.5];
 /** How long a brief announcement is shown, in seconds. `announceName` plays no sound for it at a player's seat. */
 export const PASSING = 0.6;
 
@@ -80,7 +80,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     this.words.text = '';
     if (place) this.dim.active = this.rays.active = false;
     for (const { node } of [this.sign, this.words]) {
-      node.setPosition(place?.x ?? 0, place ? place.y - below : MIDDLE);
+      node.setPosition(place?.x ?? 0, place ? place.y - below : CENTER_Y);
     }
   }
 
@@ -118,21 +118,21 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     return true;
   }
 
-  protected async announceName(name: string, isLarge: boolean, seconds = SIGN): Promise<void> {
-    const still = trackLatest(this, 'name');
+  protected async announceName(name: string, isLarge: boolean, seconds = SIGN_TIME): Promise<void> {
+    const isCurrent = trackLatest(this, 'name');
     const picture = await winNamePicture(name);
-    if (!still()) return;
+    if (!isCurrent()) return;
     const node = picture ? this.sign.node : this.words.node;
     this.sign.node.active = !!picture;
     this.words.text = picture ? '' : name;
     this.sign.picture = picture;
-    const reach = Math.max(0, REACH - (SMALL * transformOf(node).width) / 2);
+    const reach = Math.max(0, MAX_REACH - (SMALL_SCALE * transformOf(node).width) / 2);
     node.x = Math.max(-reach, Math.min(reach, node.x));
     this.dim.active = this.rays.active = isLarge;
     stopTweens(node);
     node.setScale(isLarge ? 1.6 : 1);
     tween(node)
-      .to(0.18, { scale: isLarge ? 1 : SMALL }, { ease: 'cubicOut' })
+      .to(0.18, { scale: isLarge ? 1 : SMALL_SCALE }, { ease: 'cubicOut' })
       .start();
     if (isLarge) {
       stopTweens(this.rays);
@@ -145,9 +145,9 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   /** Shows the sums, then closes the window unless it shows something newer by then. */
-  async showScore(scores: HandScores, still = this.trackOpening()): Promise<void> {
+  async showScore(scores: HandScores, isCurrent = this.trackOpening()): Promise<void> {
     // The name might cover a balance that changes now. The name that belongs to a newer payment stays.
-    if (still()) this.endCall();
+    if (isCurrent()) this.endCall();
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     this.showSums(scores);
     const { players } = scores;
@@ -158,8 +158,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       }));
       eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances);
     }, 0.2);
-    await this.wait(SCORES);
-    if (still()) this.hide();
+    await this.wait(SCORES_TIME);
+    if (isCurrent()) this.hide();
   }
 
   protected showSums({ players }: HandScores): void {
@@ -180,13 +180,13 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const isGain = real_score > 0;
     const isDoubled = is_double > 0 && isGain;
     const score = isDoubled ? Math.round(real_score / 2) : real_score;
-    const look = sumLook(isGain, view);
-    const { fontSize } = look;
-    const add = (words: string, below: number, more: typeof look) => {
-      const label = buildNode(text(words, more), 'score', this.root);
+    const style = sumLook(isGain, view);
+    const { fontSize } = style;
+    const addSum = (words: string, below: number, lineStyle: typeof style) => {
+      const label = buildNode(text(words, lineStyle), 'score', this.root);
       const { width } = transformOf(label);
       // Friend rooms are played for points, also when a hand is replayed, so their sums have no coin.
-      const coin = globalData.isAmongFriends() ? 0 : COIN * more.fontSize;
+      const coin = globalData.isAmongFriends() ? 0 : COIN_SCALE * lineStyle.fontSize;
       if (coin) buildNode(image(currencyIcon(), { at: [-(width + coin) / 2, 0], size: [coin, coin] }), 'coin', label);
       const [x, y] = sumAt(this.node, view, width + coin);
       floatIn(label.setPosition(x + coin / 2, y + below));
@@ -194,10 +194,10 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     };
     // Further lines of the player's own sums go up, away from their tiles.
     const height = (view === 0 ? 0.95 : -0.95) * fontSize;
-    const sum = add(`${sumOf(score)}${this.noteFor(player, score)}`, line * height, look);
+    const sum = addSum(`${sumOf(score)}${this.noteFor(player, score)}`, line * height, style);
     if (!isDoubled) return sum;
     const smaller = { fontSize: 0.7 * fontSize, color: '#FCA6A6', colors: null, outlineWidth: 7 };
-    add(`${sumOf(real_score - score)}(加倍)`, -0.95 * fontSize, { ...look, ...smaller });
+    addSum(`${sumOf(real_score - score)}(加倍)`, -0.95 * fontSize, { ...style, ...smaller });
     return sum;
   }
 }
@@ -213,9 +213,9 @@ export const sumLook = (isGain: boolean, view: View) => ({
 });
 
 /** Returns a note if the player is out of coins, or if the loss reaches or exceeds the room's payout cap. */
-function noteFor(score: number, isOut = 0): string {
+function noteFor(score: number, isBroke = 0): string {
   const cap = roomOf()?.cap;
-  if (isOut) return '(破产)';
+  if (isBroke) return '(破产)';
   if (score >= 0 || !cap || -score < cap) return '';
   return -score === cap ? '(封顶)' : '(破封)';
 }

@@ -24,13 +24,13 @@ declare module '../../core/state/dress.ts' {
 }
 
 /** Vertical position where the picture waits, above the ribbon that announces the start of the hand. */
-const REST = 212;
+const START_Y = 212;
 /** How long the picture waits, in seconds. The ribbon disappears at the same time. */
-const WAITS = 1.2;
+const WAIT_TIME = 1.2;
 
 const layout = screen({
   'spine@': group(
-    { at: [0, REST] },
+    { at: [0, START_Y] },
     {
       'share_desk@Sprite': image(null, { size: [148, 94] }),
       'lb_desk_site@Label': text('', {
@@ -53,7 +53,7 @@ export class uigamesharedesk extends formOf(layout) {
     const dress = D.itemDress[hub.userManager.getLocalUserData(uid).eff_paizhuo];
     const site = mjTools.getUidToSiteInGame(uid);
     const view = mjTools.site_2_index(site);
-    this.rest();
+    this.resetPicture();
     if (!dress?.SpecialPreview?.includes('://') || view < 0) {
       this.hide();
       return;
@@ -61,12 +61,12 @@ export class uigamesharedesk extends formOf(layout) {
     this.lb_desk_site.text = `${seatPositionText(site)}·${dress.dressName}`;
     void hub.util_ui.setStatic(this.share_desk, { url: dress.SpecialPreview });
     tween(this.spine)
-      .delay(WAITS)
-      .call(() => this.fly(view))
+      .delay(WAIT_TIME)
+      .call(() => this.flyToPlayer(view))
       .start();
   }
 
-  private fly(view: number): void {
+  private flyToPlayer(view: number): void {
     const players = hub.uiManager.get_loaded_ui('UiGameUser');
     if (!players) {
       this.hide();
@@ -82,9 +82,9 @@ export class uigamesharedesk extends formOf(layout) {
       .start();
   }
 
-  private rest(): void {
-    const flying: Node = this.spine;
-    stopTweens(flying);
-    flying.setPosition(0, REST).setScale(1);
+  private resetPicture(): void {
+    const pictureNode: Node = this.spine;
+    stopTweens(pictureNode);
+    pictureNode.setPosition(0, START_Y).setScale(1);
   }
 }

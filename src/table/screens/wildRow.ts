@@ -10,10 +10,10 @@ import type { mjDataBase } from '../client/mjDataBase.ts';
 import { showFlatTile } from './flatTiles.ts';
 
 /** Width of a tile while it is shown in front of the player, and its vertical position. */
-const [LARGE, HEIGHT] = [120, 40];
+const [LARGE_WIDTH, CENTER_Y] = [120, 40];
 /** How long the tiles take to appear, stay in front of the player, and take to move to their corner, in seconds. */
-const [COME, SEEN, GO] = [0.2, 0.8, 0.5];
-export const TURN_UP = COME + SEEN + GO;
+const [APPEAR_TIME, SHOW_TIME, MOVE_TIME] = [0.2, 0.8, 0.5];
+export const TURN_UP = APPEAR_TIME + SHOW_TIME + MOVE_TIME;
 
 /** Shows the wild tiles in their corner. */
 export function showWildRow(row: Node, values: readonly number[]): void {
@@ -36,14 +36,14 @@ export function turnUpWildRow(row: Node, values: readonly number[]): void {
   row.component(Layout)!.arrange();
   const { x, y } = row;
   const { width } = transformOf(row);
-  const large = LARGE / transformOf(row.children[0]!).width;
-  const middle = (scale: number) => ({ x: (-scale * width) / 2, scale });
-  row.setPosition(middle(0.6 * large).x, HEIGHT).setScale(0.6 * large);
+  const largeScale = LARGE_WIDTH / transformOf(row.children[0]!).width;
+  const centerAt = (scale: number) => ({ x: (-scale * width) / 2, scale });
+  row.setPosition(centerAt(0.6 * largeScale).x, CENTER_Y).setScale(0.6 * largeScale);
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   tween(row)
-    .to(COME, middle(large), { ease: 'backOut' })
-    .delay(SEEN)
+    .to(APPEAR_TIME, centerAt(largeScale), { ease: 'backOut' })
+    .delay(SHOW_TIME)
     .call(() => hub.AudioHelper.Self?.playClip(AudioName.oper_effect))
-    .to(GO, { x, y, scale: 1 }, { ease: 'quadInOut' })
+    .to(MOVE_TIME, { x, y, scale: 1 }, { ease: 'quadInOut' })
     .start();
 }

@@ -5,7 +5,7 @@ import { withTimeout } from '../../engine/withTimeout.ts';
 import { winSign } from './winSigns.ts';
 
 /** How long to wait for the lettering, in milliseconds. An announcement is over after a second. */
-const PATIENCE = 500;
+const TIMEOUT = 500;
 
 /**
  * Returns the lettering for an announced name. Null if there is none or it doesn't load in time; the name is then
@@ -17,7 +17,7 @@ export async function winNamePicture(name: string): Promise<Picture | null> {
   if (!picture) return null;
   const loads = preloadAssets(picture);
   if (!loads.length) return picture;
-  return withTimeout(Promise.all(loads), PATIENCE).then(
+  return withTimeout(Promise.all(loads), TIMEOUT).then(
     () => picture,
     () => null,
   );

@@ -20,7 +20,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { DIALECT, STANDARD, type Voices, voicesOf } from './voices.ts';
 
 /** Width of the list: five voices and a part of the next one, which shows that there are more. */
-const VIEW = 820;
+const VIEW_WIDTH = 820;
 
 export const voicePage = () =>
   group(
@@ -28,7 +28,7 @@ export const voicePage = () =>
     {
       switches: generalPage(['music', 'sound']),
       voices: scroll(
-        { at: [0, -66], size: [VIEW, 190], horizontal: true },
+        { at: [0, -66], size: [VIEW_WIDTH, 190], horizontal: true },
         { audio_content: autoLayout({ anchor: [0, 0.5], layout: { spacingX: 12 } }, {}) },
       ),
     },
@@ -63,14 +63,14 @@ export class AudioSettingPage {
   show(): void {
     this.general.show();
     this.node.active = true;
-    void this.load();
+    void this.loadVoices();
   }
 
   hide(): void {
     this.node.active = false;
   }
 
-  private async load(): Promise<void> {
+  private async loadVoices(): Promise<void> {
     const record = await hub.userBagManager.getUserVoice();
     if (!record || !this.node.isValid) return;
     const player = {
@@ -79,18 +79,18 @@ export class AudioSettingPage {
       prefersDialect: settingHelper.use_fangyan,
       voicePack: me().voice_pack,
     };
-    this.fill(voicesOf(player, record));
+    this.showVoices(voicesOf(player, record));
   }
 
-  private fill({ all, owned, used }: Voices): void {
+  private showVoices({ all, owned, used }: Voices): void {
     this.list.removeChildren();
-    this.items = new Map(all.map((voice) => [voice, this.add(voice, owned.includes(voice))]));
-    this.mark(used);
+    this.items = new Map(all.map((voice) => [voice, this.addVoice(voice, owned.includes(voice))]));
+    this.markUsed(used);
     fitToRow(this.voices, this.list);
     this.voices.scrollTo({ x: 0 });
   }
 
-  private add(voice: number, isOwned: boolean): FieldsOf<typeof voiceItem> {
+  private addVoice(voice: number, isOwned: boolean): FieldsOf<typeof voiceItem> {
     const node = buildNode(voiceItem, `${voice}`, this.list);
     const item = fieldsOf(node, voiceItem);
     const dress = D.itemDress[D.voice[voice]?.dressId ?? 0];
@@ -99,18 +99,18 @@ export class AudioSettingPage {
     void hub.util_ui.setStatic(item.picture, { url: dress?.dressPreview ?? FACES[voice] });
     if (isOwned) {
       node.addComponent(Button);
-      UIEventListener.Get(node).Click(() => void this.use(voice));
+      UIEventListener.Get(node).Click(() => void this.chooseVoice(voice));
     }
     return item;
   }
 
-  private async use(voice: number): Promise<void> {
+  private async chooseVoice(voice: number): Promise<void> {
     if (!(await hub.userBagManager.useVoice(globalData.gameID, voice))) return;
-    if (this.node.isValid) this.mark(voice);
+    if (this.node.isValid) this.markUsed(voice);
     eventMananger.sendEvent(EventName.on_user_dress_changed);
   }
 
-  private mark(used: number): void {
+  private markUsed(used: number): void {
     for (const [voice, { lb_use }] of this.items) lb_use.node.active = voice === used;
   }
 }

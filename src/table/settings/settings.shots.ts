@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import { leaveHall, middle, showBoard } from '../exampleTable.ts';
 
 /** Opens a tab of the settings at a table. Enters the hall first, which loads the skins and voices to choose from. */
-async function settings(tab: number): Promise<void> {
+async function openSettings(tab: number): Promise<void> {
   await enterHall();
   await leaveHall();
   await showBoard(middle());
@@ -15,7 +15,7 @@ async function settings(tab: number): Promise<void> {
 }
 
 export const shots = {
-  tableSettings: () => settings(0),
-  tableLooks: () => settings(1),
-  tableVoices: () => settings(2),
+  tableSettings: () => openSettings(0),
+  tableLooks: () => openSettings(1),
+  tableVoices: () => openSettings(2),
 };

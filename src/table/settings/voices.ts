@@ -22,7 +22,7 @@ export interface VoiceRow {
 /** Voices that every player has. */
 export const STANDARD = 1;
 export const DIALECT = 2;
-/** Skins with higher ids are voices from the time before each game had its own. */
+/** Skins with higher ids are voices. They date from the time before players chose a voice for each game. */
 const FIRST_VOICE_DRESS = 700_000;
 
 export interface Voices {

@@ -39,13 +39,13 @@ registerAnimations({
   },
 });
 
-const ITEM = [250, 44] as const;
-const IN_ROW = 2;
+const ITEM_SIZE = [250, 44] as const;
+const COLUMNS = 2;
 
 const scoringItem = (at: number) =>
   surface(
     nightPanel(22, 0.86),
-    { size: ITEM, at: [(at % IN_ROW) * 268 - 134, -Math.floor(at / IN_ROW) * 54], kind: 'nine' },
+    { size: ITEM_SIZE, at: [(at % COLUMNS) * 268 - 134, -Math.floor(at / COLUMNS) * 54], kind: 'nine' },
     {
       ani: image('art://light-spark', { at: [-102, 0], size: [34, 34], color: '#FFD964' }),
       txt: text('', { at: [10, 0], size: [190, 34], fontSize: 24, weight: 700, color: INK.sum, fit: 'shrink' }),

@@ -29,38 +29,38 @@ beforeEach(() => {
 });
 
 test('the effect of a win skin is loaded when its player sits down', () => {
-  const asked: string[] = [];
-  const stop = preloadRequested.on((what) => void ('address' in what && asked.push(what.address)));
+  const requested: string[] = [];
+  const stop = preloadRequested.on((asset) => void ('address' in asset && requested.push(asset.address)));
   loadWins();
   stop();
-  expect(asked).toContain('art://element-fire');
+  expect(requested).toContain('art://element-fire');
 });
 
-const seen = (view: number) => [
+const skinsOf = (view: number) => [
   winEffectOf(view)?.sound,
   callFigureOf(view, 'peng')?.name,
   callFigureOf(view, 'ting')?.name,
   glowNameOf(view === 1 ? 7 : -1),
 ];
-const common = [AudioName.audio_shandian, undefined, undefined, 'eff_dachuguang'];
+const standardSkins = [AudioName.audio_shandian, undefined, undefined, 'eff_dachuguang'];
 
 test('wins, announcements and discards use each player’s own skins, except in friend rooms', () => {
-  expect(seen(1)).toEqual([AudioName.eff_fire_hupai, 'chipengganghu_petal', undefined, 'eff_dachuguang_600002']);
-  expect(seen(0)).toEqual(common);
+  expect(skinsOf(1)).toEqual([AudioName.eff_fire_hupai, 'chipengganghu_petal', undefined, 'eff_dachuguang_600002']);
+  expect(skinsOf(0)).toEqual(standardSkins);
   globalData.bfID = 5;
-  expect(seen(1)).toEqual(common);
+  expect(skinsOf(1)).toEqual(standardSkins);
 });
 
 test('a win is shown with the player’s skin, even if it is announced as self-drawn', async () => {
-  const heard: string[] = [];
-  hub.AudioHelper = { Self: { playClip: (name: string) => void heard.push(name) } } as never;
+  const played: string[] = [];
+  hub.AudioHelper = { Self: { playClip: (name: string) => void played.push(name) } } as never;
   const place = new Node('place');
-  const main = { placeOf: () => place, show_sign: (_: number, name: string) => heard.push(name), wait: () => {} };
+  const main = { placeOf: () => place, show_sign: (_: number, name: string) => played.push(name), wait: () => {} };
   await announceOper(main as never, 1, Opt_Enum_MJ.OPT_HU, 'zimo');
-  expect([heard.splice(0), place.child('sign')]).toEqual([
+  expect([played.splice(0), place.child('sign')]).toEqual([
     [AudioName.eff_fire_hupai, AudioName.oper_effect],
     expect.any(Node),
   ]);
   await announceOper(main as never, 0, Opt_Enum_MJ.OPT_HU, 'zimo');
-  expect(heard).toEqual([AudioName.audio_shandian, 'zimo']);
+  expect(played).toEqual([AudioName.audio_shandian, 'zimo']);
 });

@@ -12,8 +12,8 @@ import type { View } from '../protocol/seats.ts';
 import './callFigures.ts';
 import { soundOfWin } from './winEffects.ts';
 
-const COMMON = 'chipengganghu';
-const COMMON_WIN = 'lightningshort';
+const STANDARD_CALLS = 'chipengganghu';
+const STANDARD_WIN = 'lightningshort';
 
 /** Returns the effect that the player has equipped. Friend rooms don't use any. */
 function dressOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string | undefined {
@@ -25,7 +25,7 @@ function dressOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string | undefi
 /** Returns the animation that the player has equipped for announcements; null for the standard one. */
 export function callFigureOf(view: View, sign: string): Figure | null {
   const name = dressOf(view, 'eff_gocard');
-  const figure = name && name !== COMMON ? figureAt(`ab_effect://spine/caozuo/${name}`) : null;
+  const figure = name && name !== STANDARD_CALLS ? figureAt(`ab_effect://spine/caozuo/${name}`) : null;
   return figure?.animations.includes(sign) ? figure : null;
 }
 
@@ -33,13 +33,13 @@ const effectNamed = (name: string) => findAsset('prefab', `ab_effect://hupai_par
 
 /** Returns the effect and the sound of the player's win skin. The standard effect replaces one that can't be shown. */
 export function winEffectOf(view: View): { effect: Element<any, any>; sound: string } | null {
-  const name = dressOf(view, 'eff_hupai') || COMMON_WIN;
-  const effect = effectNamed(name) ?? effectNamed(COMMON_WIN);
+  const name = dressOf(view, 'eff_hupai') || STANDARD_WIN;
+  const effect = effectNamed(name) ?? effectNamed(STANDARD_WIN);
   return effect ? { effect, sound: soundOfWin(name) } : null;
 }
 
 /** How long the effect lasts, in seconds, and its scale compared with an effect over a player. */
-const [STRUCK, SMALL] = [2, 0.5];
+const [EFFECT_TIME, TILE_SCALE] = [2, 0.5];
 
 /** Plays the player's win effect on a single tile, at a position in the interface. */
 export function strike(view: View, { x, y }: Vec2): void {
@@ -47,10 +47,10 @@ export function strike(view: View, { x, y }: Vec2): void {
   if (!win) return;
   const node = buildNode(win.effect, 'strike');
   app.scene.canvas.add(node, 0);
-  node.setPosition(x, y).setScale(SMALL);
+  node.setPosition(x, y).setScale(TILE_SCALE);
   hub.AudioHelper.Self?.playClip(win.sound);
   tween(node)
-    .delay(STRUCK)
+    .delay(EFFECT_TIME)
     .call(() => node.destroy())
     .start();
 }

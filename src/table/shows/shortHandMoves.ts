@@ -19,7 +19,7 @@ interface Stage {
   tells?: string;
 }
 
-interface Way {
+interface MovePlan {
   from: Three;
   angles: Three;
   tells?: string;
@@ -32,25 +32,25 @@ interface Way {
  */
 const RIGHT_END = -0.878;
 const HALF_TILE = 0.0675;
-const LINE = -1.5;
+const HAND_Z = -1.5;
 
-const ways: Record<string, ((tiles: number) => Way) | undefined> = {
+const plans: Record<string, ((tiles: number) => MovePlan) | undefined> = {
   camera_move_on_lookCenterToTop: (tiles) => {
     const { middle, height, behind } = measure(tiles);
     return {
-      from: [middle + 0.9, 0.24, LINE - 0.25],
+      from: [middle + 0.9, 0.24, HAND_Z - 0.25],
       angles: [0, 100, 0],
       stages: [
-        { to: [0.4, [middle + 0.6, 0.26, LINE - 0.6]], turn: [0.4, [0, 118.18, -0.07]] },
-        { to: [0.4, [middle + 0.1, 0.4, LINE - 0.9]], turn: [0.4, [-14.55, 189.71, 0.35]] },
-        { to: [0.2, [middle, height * 0.8, LINE]], turn: [0.3, [-90, 360, 0]] },
+        { to: [0.4, [middle + 0.6, 0.26, HAND_Z - 0.6]], turn: [0.4, [0, 118.18, -0.07]] },
+        { to: [0.4, [middle + 0.1, 0.4, HAND_Z - 0.9]], turn: [0.4, [-14.55, 189.71, 0.35]] },
+        { to: [0.2, [middle, height * 0.8, HAND_Z]], turn: [0.3, [-90, 360, 0]] },
         { to: [0.2, [middle, height, behind]], turn: [0.3, [-75, 540, 0]], ease: 'quadOut', tells: 'playDaoAni' },
       ],
     };
   },
   camera_move_on_lookSequenceDropToTop: (tiles) => {
     const { middle, height, behind } = measure(tiles);
-    const near = { height: height * 0.6, behind: LINE - 0.16 * height };
+    const near = { height: height * 0.6, behind: HAND_Z - 0.16 * height };
     return {
       from: [RIGHT_END, near.height, near.behind],
       angles: [-75, 180, 0],
@@ -65,28 +65,28 @@ const ways: Record<string, ((tiles: number) => Way) | undefined> = {
 
 function measure(tiles: number) {
   const height = 1.1 + tiles * 0.08;
-  return { middle: RIGHT_END + (tiles - 1) * HALF_TILE, height, behind: LINE - 0.26 * height };
+  return { middle: RIGHT_END + (tiles - 1) * HALF_TILE, height, behind: HAND_Z - 0.26 * height };
 }
 
 /** Returns the camera move for the player's hand if some of it is in melds; null if the usual move applies. */
 export function shortHandMove(move: string, tiles: number): ((eye: Node, film: Film) => void) | null {
-  const way = tiles < 13 ? ways[move]?.(tiles) : undefined;
-  if (!way) return null;
+  const plan = tiles < 13 ? plans[move]?.(tiles) : undefined;
+  if (!plan) return null;
   const [x, y, z] = CAMERA_MOVES[move]!.starts[0]!.at;
   const place = ([px, py, pz]: Three) => ({ x: px - x, y: py - y, z: pz - z });
   return (eye, film) => {
-    Object.assign(eye, place(way.from), turned(way.angles));
-    if (way.tells) film.triggerAniEvent(way.tells);
-    const run = tween(eye);
-    for (const { to, turn, ease, tells } of way.stages) {
+    Object.assign(eye, place(plan.from), rotationOf(plan.angles));
+    if (plan.tells) film.triggerAniEvent(plan.tells);
+    const animation = tween(eye);
+    for (const { to, turn, ease, tells } of plan.stages) {
       const parts: Tween[] = [];
       if (to) parts.push(tween(eye).to(to[0], place(to[1]), { ease }));
-      if (turn) parts.push(tween(eye).to(turn[0], turned(turn[1]), { ease }));
-      run.play(...parts);
-      if (tells) run.call(() => film.triggerAniEvent(tells));
+      if (turn) parts.push(tween(eye).to(turn[0], rotationOf(turn[1]), { ease }));
+      animation.play(...parts);
+      if (tells) animation.call(() => film.triggerAniEvent(tells));
     }
-    run.start();
+    animation.start();
   };
 }
 
-const turned = ([rotationX, rotationY, angle]: Three) => ({ rotationX, rotationY, angle });
+const rotationOf = ([rotationX, rotationY, angle]: Three) => ({ rotationX, rotationY, angle });

@@ -20,8 +20,8 @@ interface Wins {
 
 const MOVE = 'camera_move_on_lookRightRotateToTop';
 /** How long the hand is shown from above, in seconds. */
-const LOOK = 2;
-const FADE = 0.4;
+const LOOK_TIME = 2;
+const FADE_TIME = 0.4;
 
 const nameOf = ({ huNames }: Wins, site: Seat) => huNames[site]?.trim() ?? '';
 
@@ -32,7 +32,7 @@ export function openWinners(board: Board, wins: Wins): void {
 }
 
 /** Reveals the winners' hands, the great ones with a camera move. */
-export async function showWins(client: mjClientBase, wins: Wins, still = () => true): Promise<void> {
+export async function showWins(client: mjClientBase, wins: Wins, isCurrent = () => true): Promise<void> {
   const { gameDesk, data } = client;
   const winners = [...wins.huNames.keys()].filter((site) => nameOf(wins, site));
   data.hasShownWins = winners.length > 0;
@@ -42,9 +42,9 @@ export async function showWins(client: mjClientBase, wins: Wins, still = () => t
     const form = isFilmed ? await hub.uiManager.getUiFrmPromise('uiGameCameraShow') : null;
     // The window's background is visible at once, so it has to be loaded first.
     if (form) await readyToShow(form.node);
-    if (!still()) return;
-    if (form) await film(client, site, form);
-    else await layOpen(client, site);
+    if (!isCurrent()) return;
+    if (form) await filmHand(client, site, form);
+    else await revealHand(client, site);
   }
 }
 
@@ -52,11 +52,11 @@ export async function showWins(client: mjClientBase, wins: Wins, still = () => t
 export const winsStep: Step<mjClientBase> = { change: openWinners, play: showWins, holdSeconds: 30 };
 
 /** Camera moves are only shown for great hands in coin rooms, and can be switched off. */
-function canPlayCameraAni(great: ReadonlySet<string>, name: string): boolean {
-  return settingHelper.deskCameraAni && globalData.isForCoins() && great.has(name);
+function canPlayCameraAni(greatHands: ReadonlySet<string>, name: string): boolean {
+  return settingHelper.deskCameraAni && globalData.isForCoins() && greatHands.has(name);
 }
 
-async function layOpen({ gameDesk }: mjClientBase, site: Seat): Promise<void> {
+async function revealHand({ gameDesk }: mjClientBase, site: Seat): Promise<void> {
   gameDesk.layDown(site);
   gameDesk.play_handeff(site);
   hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
@@ -65,20 +65,20 @@ async function layOpen({ gameDesk }: mjClientBase, site: Seat): Promise<void> {
 
 type Film = import('./uiGameCameraShow.ts').uiGameCameraShow;
 
-async function film({ gameDesk }: mjClientBase, site: Seat, form: Film): Promise<void> {
-  const sound = (name: string) => hub.AudioHelper.Self?.playClip(name);
+async function filmHand({ gameDesk }: mjClientBase, site: Seat, form: Film): Promise<void> {
+  const playSound = (name: string) => hub.AudioHelper.Self?.playClip(name);
   form.registerAniEvent({
-    playCameraSound: () => sound(AudioName.desk_gang),
-    playDaoOneAni: () => sound(AudioName.eff_lightning_buhua),
+    playCameraSound: () => playSound(AudioName.desk_gang),
+    playDaoOneAni: () => playSound(AudioName.eff_lightning_buhua),
     playDaoAni: () => {
       gameDesk.layDown(site);
-      sound(AudioName.desk_daopai);
-      sound(AudioName.eff_lightning_hu);
+      playSound(AudioName.desk_daopai);
+      playSound(AudioName.eff_lightning_hu);
       form.strike();
     },
   });
   form.playAni(site, null, MOVE);
-  await gameDesk.wait(CAMERA_MOVES[MOVE]!.seconds + LOOK);
+  await gameDesk.wait(CAMERA_MOVES[MOVE]!.seconds + LOOK_TIME);
   form.destroyRender(true);
-  await gameDesk.wait(FADE);
+  await gameDesk.wait(FADE_TIME);
 }

@@ -10,7 +10,7 @@ import type { uigamejackpot } from './jackpot/uigamejackpot.ts';
 const WON = '234678条 345万 3345筒 5筒';
 
 /** Plays a camera move over a winning hand at the example table. */
-const film =
+const filmHand =
   (site: number, move = 'camera_move_on_lookRightRotateToTop') =>
   async () => {
     const board = middle();
@@ -33,7 +33,7 @@ const JACKPOT = {
 };
 
 /** Opens the jackpot's window over the example table. */
-const jackpot = async (): Promise<uigamejackpot> => {
+const openJackpot = async (): Promise<uigamejackpot> => {
   await showBoard(middle());
   const form = await hub.uiManager.getUiFrmPromise('uigamejackpot');
   form!.show();
@@ -44,7 +44,7 @@ const jackpot = async (): Promise<uigamejackpot> => {
  * Opens the window with the three cards. `remain_count` is how many hands are left to play before one may be turned
  * over.
  */
-const envelopes = (remain_count: number) => async () => {
+const openEnvelopes = (remain_count: number) => async () => {
   await enterHall();
   const gifts = [331, 332, 333].map((gift_id) => ({ gift_id }));
   const act_data = JSON.stringify({ reward_list: [{ gifts }], step: 0, remain_count });
@@ -70,22 +70,22 @@ const bigWin = async () => {
 
 export const shots = {
   bigWin,
-  jackpotGame: async () => (await jackpot()).setData(JACKPOT),
+  jackpotGame: async () => (await openJackpot()).setData(JACKPOT),
   jackpotIcon: async () => {
-    const form = await jackpot();
+    const form = await openJackpot();
     globalData.entergame = { room_id: 1011 };
     hub.deskManager.checkBlessingBigReward = async () => ({
       room_list: [{ room_id: 1, reward_pool_gold: [], complete_gold: 420, need_gold: 1000 }],
     });
     await form.updateprogress();
   },
-  envelopesWait: envelopes(2),
-  envelopes: envelopes(0),
-  winCamera0: film(0),
-  winCamera1: film(1),
-  winCamera2: film(2),
-  winCamera3: film(3),
-  winCameraDown: film(0, 'camera_move2'),
-  winCameraCentre: film(2, Object.keys(CAMERA_MOVES)[1]),
-  winCameraRow: film(2, Object.keys(CAMERA_MOVES)[2]),
+  envelopesWait: openEnvelopes(2),
+  envelopes: openEnvelopes(0),
+  winCamera0: filmHand(0),
+  winCamera1: filmHand(1),
+  winCamera2: filmHand(2),
+  winCamera3: filmHand(3),
+  winCameraDown: filmHand(0, 'camera_move2'),
+  winCameraCentre: filmHand(2, Object.keys(CAMERA_MOVES)[1]),
+  winCameraRow: filmHand(2, Object.keys(CAMERA_MOVES)[2]),
 };

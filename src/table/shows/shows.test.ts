@@ -15,13 +15,13 @@ test.each([
   [3, 2, 130, [8, 10]],
 ])(
   'the tile of the winning jackpot %i comes last, and only this jackpot has three tiles, with an extra tile of type %i',
-  (row, type, value, [least, most]) => {
+  (row, type, value, [minCount, maxCount]) => {
     for (let run = 0; run < 300; run++) {
       const values = getMjValueByType({ ...JACKPOT, reward_type: row, question_type: type, question_value: value });
-      expect(values.length).toBeGreaterThanOrEqual(least!);
-      expect(values.length).toBeLessThanOrEqual(most!);
+      expect(values.length).toBeGreaterThanOrEqual(minCount!);
+      expect(values.length).toBeLessThanOrEqual(maxCount!);
       expect(values.at(-1)).toBe(row);
-      const counts = [1, 2, 3, 4].map((one) => values.filter((other) => other === one).length);
+      const counts = [1, 2, 3, 4].map((jackpotRow) => values.filter((other) => other === jackpotRow).length);
       expect(counts.map((count, at) => (at === row - 1 ? count === 3 : count <= 2))).toEqual([true, true, true, true]);
       expect(values.filter((other) => other > 4)).toEqual(type === 0 ? [] : [type === 1 ? 10 : value]);
     }

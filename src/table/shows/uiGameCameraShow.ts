@@ -28,13 +28,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const FULL = { left: 0, right: 0, top: 0, bottom: 0 };
+const FULL_EDGES = { left: 0, right: 0, top: 0, bottom: 0 };
 /** Hands at the sides are filmed from further away, so their picture extends beyond the screen. */
-const CLOSER = { left: -320, right: -320, top: -90, bottom: -270 };
+const ENLARGED_EDGES = { left: -320, right: -320, top: -90, bottom: -270 };
 /** Number of tiles in a hand without melds. */
-const WHOLE = 13;
+const FULL_HAND = 13;
 
-const film = (edge: typeof FULL) =>
+const cameraImage = (edge: typeof FULL_EDGES) =>
   image(null, { size: [1280 - edge.left - edge.right, 720 - edge.top - edge.bottom], edge });
 
 const layout = screen({
@@ -47,10 +47,10 @@ const layout = screen({
     { hidden: true },
   ),
   'root@': screen({
-    'sprite0@Sprite': film(FULL),
-    'sprite1@Sprite': film(CLOSER),
-    'sprite2@Sprite': film(FULL),
-    'sprite3@Sprite': film(CLOSER),
+    'sprite0@Sprite': cameraImage(FULL_EDGES),
+    'sprite1@Sprite': cameraImage(ENLARGED_EDGES),
+    'sprite2@Sprite': cameraImage(FULL_EDGES),
+    'sprite3@Sprite': cameraImage(ENLARGED_EDGES),
     'flash@': image('art://light-glow', { size: [1700, 900], glow: true, opacity: 0 }),
   }),
 });
@@ -60,7 +60,7 @@ const layout = screen({
 export class uiGameCameraShow extends formOf(layout) {
   private center: Node | null = null;
   private eye: Node | null = null;
-  private shown: Sprite | null = null;
+  private currentSprite: Sprite | null = null;
   private done: (() => void) | null = null;
 
   override init(node: Node): void {
@@ -102,12 +102,12 @@ export class uiGameCameraShow extends formOf(layout) {
     eye.parent!.setPosition(...at).setRotation(...turn);
     if (fov) camera.fov = fov;
     eye.setPosition(0, 0, 0).setRotation(0, 0, 0);
-    this.shown = [this.sprite0, this.sprite1, this.sprite2, this.sprite3][view] ?? this.sprite0;
-    const { width, height } = transformOf(this.shown.node);
+    this.currentSprite = [this.sprite0, this.sprite1, this.sprite2, this.sprite3][view] ?? this.sprite0;
+    const { width, height } = transformOf(this.currentSprite.node);
     const picture = cameraPicture(`win camera ${width}x${height}`, width, height);
-    this.shown.picture = camera.target = picture;
-    const scripted = site === globalData.ownerSite && shortHandMove(move, this.handLength(site));
-    if (scripted) scripted(eye, this);
+    this.currentSprite.picture = camera.target = picture;
+    const shortMove = site === globalData.ownerSite && shortHandMove(move, this.handLength(site));
+    if (shortMove) shortMove(eye, this);
     else eye.ensureComponent(Clip).play(move);
   }
 
@@ -127,9 +127,9 @@ export class uiGameCameraShow extends formOf(layout) {
       this.hide();
       return;
     }
-    const away = (node: Node) => tween(node).to(0.7, { opacity: 0 });
+    const fadeOut = (node: Node) => tween(node).to(0.7, { opacity: 0 });
     tween(this.root)
-      .play(away(this.root), away(this.bg))
+      .play(fadeOut(this.root), fadeOut(this.bg))
       .call(() => this.destroyRender())
       .start();
   }
@@ -137,7 +137,7 @@ export class uiGameCameraShow extends formOf(layout) {
   /** On a slow device, the film may still be running when the settlement opens. */
   @listen_method(GmeventName.g_result_ui_show)
   onResult(): void {
-    if (this.shown) this.destroyRender();
+    if (this.currentSprite) this.destroyRender();
   }
 
   private stopFilming(): void {
@@ -148,8 +148,8 @@ export class uiGameCameraShow extends formOf(layout) {
       eye.ensureComponent(Camera).target = null;
       center!.active = false;
     }
-    if (this.shown?.isValid) this.shown.picture = null;
-    this.shown = null;
+    if (this.currentSprite?.isValid) this.currentSprite.picture = null;
+    this.currentSprite = null;
     if (this.bg.isValid) this.bg.active = false;
   }
 
@@ -161,6 +161,6 @@ export class uiGameCameraShow extends formOf(layout) {
 
   private handLength(site: Seat): number {
     const seat = (globalData.gameData as mjDataBase).board.seats[site];
-    return seat ? handOf(seat).length : WHOLE;
+    return seat ? handOf(seat).length : FULL_HAND;
   }
 }

@@ -28,8 +28,8 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** Horizontal position of the "next" button if there is another button next to it. */
-const BESIDE = -147.5;
-const DEALT = 0.2;
+const SHIFTED_X = -147.5;
+const DEAL_TIME = 0.2;
 
 /** Splits the list of what a hand scored for. The text may end with a space. */
 export const scoringItems = (text: string): string[] => (text.endsWith(' ') ? text.trim() : text).split(' ');
@@ -37,29 +37,29 @@ export const scoringItems = (text: string): string[] => (text.endsWith(' ') ? te
 /** Celebrates a great hand of the player. The settlement opens when they continue. */
 @window('ui_game_base://uigameBigHu', bigHuLayout)
 export class uigameBigHu extends formOf(bigHuLayout) {
-  private goOn: () => void = () => {};
+  private onContinue: () => void = () => {};
   private result: HandResult | null = null;
-  private places: number[] = [];
+  private itemPositions: number[] = [];
 
   override init(node: Node): void {
     super.init(node);
-    this.places = this.huItems.children.map(({ x }) => x);
+    this.itemPositions = this.huItems.children.map(({ x }) => x);
     UIEventListener.Get(this.btnNext).Click(() => this.next());
     UIEventListener.Get(this.btnShare).Click(() => void this.share());
     UIEventListener.Get(this.btnInfo).Click(() => this.showDetails());
     peekWhileHeld(this.btnTouch, this.root);
   }
 
-  setCloseCallback(goOn: () => void): void {
-    this.goOn = goOn;
+  setCloseCallback(onContinue: () => void): void {
+    this.onContinue = onContinue;
   }
 
   override reload(win: BigWin, result: HandResult | null = null): void {
     this.result = result;
     this.unscheduleAll();
-    const later = [this.role, this.bg_ani, this.hunamebgani].map(({ node }) => node);
-    later.push(this.inforoot, this.paiarr, this.huname.node, this.huInfoLayer, this.btnNext, this.btnShare);
-    for (const part of later) part.active = false;
+    const hiddenParts = [this.role, this.bg_ani, this.hunamebgani].map(({ node }) => node);
+    hiddenParts.push(this.inforoot, this.paiarr, this.huname.node, this.huInfoLayer, this.btnNext, this.btnShare);
+    for (const part of hiddenParts) part.active = false;
     this.scheduleOnce(() => {
       this.inforoot.active = true;
       this.showRole();
@@ -108,7 +108,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   private showItems(items: string[]): void {
     this.huInfoLayer.active = true;
     this.huInfoLayer.opacity = 0;
-    tween(this.huInfoLayer).to(DEALT, { opacity: 255 }).start();
+    tween(this.huInfoLayer).to(DEAL_TIME, { opacity: 255 }).start();
     for (const [at, item] of this.huItems.children.entries()) {
       const spark = item.child('ani')!;
       spark.active = false;
@@ -117,7 +117,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
       item.x = -1360;
       stopTweens(item);
       tween(item)
-        .to(0.16 * at, { x: this.places[at]! })
+        .to(0.16 * at, { x: this.itemPositions[at]! })
         .call(() => shine(spark))
         .start();
     }
@@ -129,7 +129,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     grow(this.btnNext, 0.1);
     if (!canShare) return;
     this.scheduleOnce(() => {
-      this.btnNext.x = BESIDE;
+      this.btnNext.x = SHIFTED_X;
       grow(this.btnShare, 0.15);
     }, 0.08);
   }
@@ -150,7 +150,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   // ---- buttons
 
   next(): void {
-    this.goOn();
+    this.onContinue();
     this.hide();
   }
 
@@ -183,7 +183,7 @@ function slideIn(node: Node, from: number, x: number): void {
   node.opacity = 0;
   stopTweens(node);
   tween(node)
-    .play(tween(node).to(0.1, { opacity: 255 }), tween(node).to(DEALT, { x }, { ease: 'cubicOut' }))
+    .play(tween(node).to(0.1, { opacity: 255 }), tween(node).to(DEAL_TIME, { x }, { ease: 'cubicOut' }))
     .start();
 }
 

@@ -10,7 +10,7 @@ import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { fittedSize } from '../../ui/util/fitPicture.ts';
 
-interface Look {
+interface WinEffect {
   /** Colour of the light. */
   color: string;
   /** Picture that appears in the light. */
@@ -22,7 +22,7 @@ interface Look {
 }
 
 /** Effects of the win skins, by their name in the table of skins. */
-const LOOKS: Record<string, Look> = {
+const WIN_EFFECTS: Record<string, WinEffect> = {
   lightningshort: { color: '#9CC4FF', sign: null },
   ParticleEffect1_fire: { color: '#FF7A2E', sign: 'art://element-fire', sound: AudioName.eff_fire_hupai },
   ParticleEffect1_water: { color: '#59B8FF', sign: 'art://scene-lotus', sound: AudioName.eff_water_hupai },
@@ -48,15 +48,15 @@ const LOOKS: Record<string, Look> = {
   ParticleEffect1_longnian: { color: '#5FE3D0', sign: 'art://beast-dragon' },
 };
 
-export const soundOfWin = (name: string): string => LOOKS[name]?.sound ?? AudioName.audio_shandian;
+export const soundOfWin = (name: string): string => WIN_EFFECTS[name]?.sound ?? AudioName.audio_shandian;
 
 /** How long the effect lasts, in seconds. */
-const SECONDS = 1.9;
+const DURATION = 1.9;
 /** Maximum size of the picture in the light. */
-const SIGN = [150, 150] as const;
+const MAX_SIGN_SIZE = [150, 150] as const;
 const SLAM = 'slam' as const;
 
-for (const [name, { color, sign, flying = 'art://light-spark' }] of Object.entries(LOOKS)) {
+for (const [name, { color, sign, flying = 'art://light-spark' }] of Object.entries(WIN_EFFECTS)) {
   const address = `ab_effect://hupai_particle/${name}`;
   const light = { color, glow: true };
   registerAnimations({
@@ -64,11 +64,11 @@ for (const [name, { color, sign, flying = 'art://light-spark' }] of Object.entri
       parts: {
         light: { picture: 'art://light-glow', size: [460, 460], ...light },
         rays: { picture: 'art://light-rays-white', size: [420, 420], ...light },
-        ...(sign && { sign: { picture: sign, size: fittedSize(pictureAt(sign)!, SIGN) } }),
+        ...(sign && { sign: { picture: sign, size: fittedSize(pictureAt(sign)!, MAX_SIGN_SIZE) } }),
       },
       animations: {
         animation: {
-          seconds: SECONDS,
+          seconds: DURATION,
           parts: {
             light: 'flash',
             rays: { angle: { 0: 0, 1: 70 }, scale: { 0: 0.2, 0.2: 1 }, opacity: { 0: 0, 0.15: 230, 0.7: 230, 1: 0 } },
@@ -84,7 +84,7 @@ for (const [name, { color, sign, flying = 'art://light-spark' }] of Object.entri
       picture: flying,
       count: 22,
       size: isLight ? 44 : 30,
-      seconds: SECONDS,
+      seconds: DURATION,
       reach: 260,
       fall: isLight ? 0 : 120,
       glow: isLight,

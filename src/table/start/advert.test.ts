@@ -12,15 +12,15 @@ afterAll(async () => {
 });
 
 test('a player without double cards can double a hand of a card game by watching an advertisement', async () => {
-  const doubled: unknown[] = [];
+  const usedKinds: unknown[] = [];
   Object.assign(hub.doubleCardHelper, {
-    canshowDoubleCard: async (tell: (isAllowed: boolean, hands: number) => void) => tell(true, 20),
+    canshowDoubleCard: async (callback: (isAllowed: boolean, hands: number) => void) => callback(true, 20),
     getDoubleUnLockInfo: async () => ({ ex_tm: 1, tm: 0, total_tm: 5 }),
   });
   hub.userBagManager.getValidItemCountById = () => 0;
   const { useProp } = hub.shopService;
   hub.shopService.useProp = (kind, ...rest) => {
-    doubled.push(kind);
+    usedKinds.push(kind);
     return useProp.call(hub.shopService, kind, ...rest);
   };
   me().gold_bean = 100_000;
@@ -32,5 +32,5 @@ test('a player without double cards can double a hand of a card game by watching
   });
   hub.uiManager.get_loaded_ui('uigameDoubleStart')!.btn_doublestart.ensureComponent(UIEventListener).click();
   await client.seen('UiGameMatching');
-  expect(doubled).toEqual([8]);
+  expect(usedKinds).toEqual([8]);
 });

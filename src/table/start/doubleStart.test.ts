@@ -31,7 +31,7 @@ beforeAll(async () => {
   await hub.addFeatures();
   app.run();
   Object.assign(hub.doubleCardHelper, {
-    canshowDoubleCard: async (tell: (isAllowed: boolean, hands: number) => void) => tell(isAllowed, 9),
+    canshowDoubleCard: async (callback: (isAllowed: boolean, hands: number) => void) => callback(isAllowed, 9),
     getDoubleUnLockInfo: async () => free,
     getInfiniteInfo: async () => null,
   });
@@ -50,7 +50,7 @@ beforeEach(() => {
 });
 
 /** Opens a settlement and returns the positions of its buttons, by name. */
-async function settle(): Promise<Map<string, Rect>> {
+async function openSettlement(): Promise<Map<string, Rect>> {
   const loading = hub.uiManager.getUiFrmPromise('uiGamediss');
   await time.pass(100);
   const form = (await loading)!;
@@ -78,7 +78,7 @@ test('every settlement shows each button in the same place, and always one that 
   ];
   for (const change of situations) {
     change();
-    const shown = await settle();
+    const shown = await openSettlement();
     names.push([...shown.keys()].filter((name) => /start|Double|Room/.test(name)));
     for (const [name, place] of shown) expect(places.get(name) ?? place, name).toEqual(place);
     for (const [name, place] of shown) places.set(name, place);
@@ -91,15 +91,15 @@ test('every settlement shows each button in the same place, and always one that 
     ['btn_downRoom'],
   ]);
   const paid = places.get('btn_doublestart')!;
-  const apart = ({ x, y, width, height }: Rect) =>
+  const isApart = ({ x, y, width, height }: Rect) =>
     x + width <= paid.x || paid.x + paid.width <= x || y + height <= paid.y || paid.y + paid.height <= y;
   const others = ['btnHall', 'btn_start', 'btn_downRoom', 'checkBtn'];
-  expect(others.filter((name) => !apart(places.get(name)!))).toEqual([]);
+  expect(others.filter((name) => !isApart(places.get(name)!))).toEqual([]);
 });
 
 test('a double card that never expires is labelled as permanent and causes no repeated requests', async () => {
   const owned = vi.spyOn(hub.userBagManager, 'getValidItemCountById').mockImplementation((id) => Number(id === 114));
-  const asked = vi.spyOn(hub.doubleCardHelper, 'getDoubleUnLockInfo');
+  const requestSpy = vi.spyOn(hub.doubleCardHelper, 'getDoubleUnLockInfo');
   const loading = hub.uiManager.getUiFrmPromise('uigameDoubleStart');
   await time.pass(100);
   const form = (await loading)!;
@@ -107,12 +107,12 @@ test('a double card that never expires is labelled as permanent and causes no re
   form.setData(1);
   await time.pass(3000);
   const words = form.btn_doubleWeeklyCard.child('sub')!.ensureComponent(Label).text;
-  expect([words, asked.mock.calls.length]).toEqual(['永久有效', 1]);
+  expect([words, requestSpy.mock.calls.length]).toEqual(['永久有效', 1]);
   owned.mockRestore();
   form.hide();
 });
 
-test('a player without coins whom no offer keeps at the table is told what is missing', async () => {
+test('a player without coins is told what is missing if no offer lets them stay at the table', async () => {
   const { activityManager, userManager } = hub;
   userManager.getLocalUserData(globalData.myUid).gold_bean = 0;
   activityManager.checkNextSessionsActList_airddropGift = async () => ({
@@ -123,7 +123,7 @@ test('a player without coins whom no offer keeps at the table is told what is mi
   });
   activityManager.checkNextSessionsActList = async () => false;
   const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, (arrived: () => void) => arrived());
-  const { x, y } = (await settle()).get('btn_buy_lim')!;
+  const { x, y } = (await openSettlement()).get('btn_buy_lim')!;
   tap(x + 10, y + 10);
   await time.pass(900);
   stop();
@@ -132,23 +132,23 @@ test('a player without coins whom no offer keeps at the table is told what is mi
 
 test('the offer of coins that keeps a player in the room shows a price, with or without a VIP bonus', async () => {
   D.shopGoods = { 7: { goods_id: 7, currency: 1, goods_price: 6, goods_nums: 60_000, goods_reward: 2 } } as any;
-  const wordsFor = async (bonus: object) => {
+  const offerTextFor = async (bonus: object) => {
     const act_data = JSON.stringify({ goods_list: [{ goods_id: 7, ...bonus }] });
-    const offered = vi
+    const offerSpy = vi
       .spyOn(hub.activityManager, 'checkNextSessionsActList_airddropGift')
       .mockResolvedValue({ ret: 1, act_id: 1, act_type: 147, act_data });
     const offer = await stayOffer();
-    offered.mockRestore();
+    offerSpy.mockRestore();
     return offer?.words;
   };
-  expect(await wordsFor({})).toBe('6钻购买6万金币');
-  expect(await wordsFor({ vip_times: 50 })).toBe('6钻购买9万金币');
-  expect(await wordsFor({ vip_times: 50, vip_tolevel: -1 })).toBe('6钻购买6万金币');
+  expect(await offerTextFor({})).toBe('6钻购买6万金币');
+  expect(await offerTextFor({ vip_times: 50 })).toBe('6钻购买9万金币');
+  expect(await offerTextFor({ vip_times: 50, vip_tolevel: -1 })).toBe('6钻购买6万金币');
 });
 
 test('a player who has changed desks in the middle of a hand can still go to the hall', async () => {
-  const left = vi.fn();
-  const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, left);
+  const onLeave = vi.fn();
+  const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, onLeave);
   const main = hub.uiManager.getUiFrmPromise('UiGameMain');
   await time.pass(100);
   globalData.deskStateType = DeskState.playing;
@@ -156,5 +156,5 @@ test('a player who has changed desks in the middle of a hand can still go to the
   await time.pass(900);
   UIEventListener.Get((await main)!.btnLeave).click();
   stop();
-  expect(left).toHaveBeenCalledOnce();
+  expect(onLeave).toHaveBeenCalledOnce();
 });

@@ -40,17 +40,18 @@ export interface Situation {
  */
 export function cardToOffer(level: number, cards: readonly number[], has: (card: number) => boolean): number {
   const [low, middle, ...luxury] = cards;
-  const best = luxury.find(has);
-  if (best) return best;
-  const ofRoom = level === 1 || level === 2 ? low : level >= 3 && level <= 5 ? middle : 0;
-  return ofRoom && has(ofRoom) ? ofRoom : MONTH_CARD_TYPE.NONE;
+  const luxuryCard = luxury.find(has);
+  if (luxuryCard) return luxuryCard;
+  const roomCard = level === 1 || level === 2 ? low : level >= 3 && level <= 5 ? middle : 0;
+  return roomCard && has(roomCard) ? roomCard : MONTH_CARD_TYPE.NONE;
 }
 
 export function wayToStart({ isAllowed, card, free, endless, hasCards, isTicked, now }: Situation): Start {
   if (!isAllowed || !free || free.ex_tm <= 0) return { way: 'plain' };
   if (card) return { way: 'card', card };
-  const holds = (offer: FreeDoublings | null) => !!offer && offer.ex_tm > now && offer.tm > 0;
-  const found = [endless, free].find(holds);
-  if (found) return { way: 'free', left: found.tm, total: found.total_tm, isEndless: found === endless };
+  const isAvailable = (offer: FreeDoublings | null) => !!offer && offer.ex_tm > now && offer.tm > 0;
+  const doublings = [endless, free].find(isAvailable);
+  if (doublings)
+    return { way: 'free', left: doublings.tm, total: doublings.total_tm, isEndless: doublings === endless };
   return { way: 'choice', doubles: hasCards || isTicked };
 }

@@ -15,7 +15,7 @@ export interface RoomMove {
   isDue: boolean;
 }
 
-/** Returns null if the player can simply stay. */
+/** Returns null if the player can stay and has no higher room to move to. */
 export function roomMove(room = currentRoom()): RoomMove | null {
   const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
   const higher = rooms.slice(rooms.indexOf(room) + 1).findLast(mayBeChosen);
@@ -44,12 +44,12 @@ export async function stayOffer(room = currentRoom()): Promise<StayOffer | null>
   const { mincoins = 0, roomlve = 0 } = roomRow(room) ?? {};
   const missing = mincoins - balance;
   const { activityManager } = hub;
-  const find = (kind: number) =>
+  const findActivity = (kind: number) =>
     activityManager.checkNextSessionsActList_airddropGift(roomlve, missing, item, kind).catch(() => null);
   const ask = () => activityManager.checkNextSessionsActList(roomlve, missing, item);
   const [comeback, refill] = await Promise.all([
-    find(ActiveType.ActTypeStagecomebackGift),
-    find(ActiveType.ActTypeLimitlessGift),
+    findActivity(ActiveType.ActTypeStagecomebackGift),
+    findActivity(ActiveType.ActTypeLimitlessGift),
   ]);
   const goods = readJsonText<{ goods_list?: OfferedGoods[] }>(comeback?.act_data ?? '')?.goods_list?.[0];
   if (goods) return { words: priceOf(goods), ask };
@@ -62,8 +62,8 @@ function priceOf({ goods_id, vip_tolevel = 0, vip_times = 0 }: OfferedGoods): st
   const goods = D.shopGoods[goods_id];
   if (!goods) return '';
   if (goods.currency !== DIAMONDS) return goods.goods_info ?? '';
-  const isSecond = goods.goods_reward === globalData.secondGoldID;
+  const isSecondCurrency = goods.goods_reward === globalData.secondGoldID;
   const bonus = vip_tolevel >= 0 ? 1 + vip_times / 100 : 1;
-  const { num, unit } = dovTools.numberFormat2(goods.goods_nums * (isSecond ? globalData.ratio : 1) * bonus);
-  return `${goods.goods_price}钻购买${num}${unit}${isSecond ? '穗贝' : '金币'}`;
+  const { num, unit } = dovTools.numberFormat2(goods.goods_nums * (isSecondCurrency ? globalData.ratio : 1) * bonus);
+  return `${goods.goods_price}钻购买${num}${unit}${isSecondCurrency ? '穗贝' : '金币'}`;
 }

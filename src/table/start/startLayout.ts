@@ -25,12 +25,12 @@ interface Places {
 
 const startButtons = ({ size, plain, extra, tick: [x, y], note, room }: Places) => {
   const doubled = { at: extra, size, icon: 'art://item-double', sub: ' ', hidden: true } as const;
-  const other = { at: room, size: [150, size[1]], color: 'jade', fontSize: 28, hidden: true } as const;
+  const roomButton = { at: room, size: [150, size[1]], color: 'jade', fontSize: 28, hidden: true } as const;
   return group(
     {},
     {
-      'btn_upRoom@': btn('房间升级', other),
-      'btn_downRoom@': btn('房间降级', other),
+      'btn_upRoom@': btn('房间升级', roomButton),
+      'btn_downRoom@': btn('房间降级', roomButton),
       'btn_buy@': btn('东山再起', { at: extra, size, sub: ' ', hidden: true }),
       'btn_buy_lim@': btn('领取补给', { at: extra, size, hidden: true }),
       'checkNote@': darkPanel(
@@ -46,7 +46,7 @@ const startButtons = ({ size, plain, extra, tick: [x, y], note, room }: Places) 
   );
 };
 
-/** For the buttons alone at the table, one below the other. */
+/** Layout for the buttons when they are shown alone at the table, one below the other. */
 export const startLayout = startButtons({
   size: [250, 76],
   plain: [0, 0],
@@ -56,7 +56,7 @@ export const startLayout = startButtons({
   room: [-230, 0],
 });
 
-/** For the buttons on the right of a settlement's other buttons. */
+/** Layout for the buttons in a settlement, to the right of its other buttons. */
 export const nextHandLayout = startButtons({
   size: [210, 66],
   plain: [336, 0],

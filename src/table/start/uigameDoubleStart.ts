@@ -31,12 +31,12 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** Vertical position if no other window is open. */
-const BELOW = -213;
+const DEFAULT_Y = -213;
 /** Vertical position while the tiles of the last hand are still shown. */
-const OVER_TILES = -130;
-const TICKED = 'double_useCard';
+const ABOVE_TILES_Y = -130;
+const CHECKED_KEY = 'double_useCard';
 /** Storage key for the end of the free doublings that the player was last told about. */
-const TOLD = 'double_unlocked';
+const NOTIFIED_KEY = 'double_unlocked';
 const BY_DAYS_CARD = 9;
 const ENDLESS = 10;
 
@@ -55,23 +55,23 @@ export class uigameDoubleStart extends formOf(startLayout) {
     super.init(node);
     const clicks: [Node, () => void][] = [
       [this.btn_start, () => this.onClickStart()],
-      [this.btn_doublestart, () => this.double()],
+      [this.btn_doublestart, () => this.startDoubled()],
       [this.btn_doubleWeeklyCard, () => void hub.doubleCardHelper.useProp(BY_DAYS_CARD)],
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     this.checkBtn.changed.on((on) => this.onCheckToggle(on));
   }
 
   /** Shows the buttons that the room allows. */
   setData(room: number, isSettlement = false): void {
     if (room <= 0) return;
-    if (!isSettlement) this.node.y = BELOW;
+    if (!isSettlement) this.node.y = DEFAULT_Y;
     Object.assign(this, { room, isSettlement, begin: null });
     setText(this.btn_start, isSettlement ? '再来一局' : '开始');
     this.hideAll();
     // Shown at once, so that players who want none of the offers don't have to wait for them.
     this.btn_start.active = !isSettlement || !roomMove()?.isDue;
-    void this.lay();
+    void this.updateButtons();
   }
 
   setStartGameFun(start: () => void): void {
@@ -82,7 +82,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
   initBgbjGData(start: () => void): void {
     trackLatest(this);
     this.hideAll();
-    this.node.y = OVER_TILES;
+    this.node.y = ABOVE_TILES_Y;
     this.btn_start.active = true;
     this.begin = start;
   }
@@ -98,8 +98,8 @@ export class uigameDoubleStart extends formOf(startLayout) {
   }
 
   /** Keeps the current buttons until all responses have arrived. */
-  private async lay(): Promise<void> {
-    const still = trackLatest(this);
+  private async updateButtons(): Promise<void> {
+    const isCurrent = trackLatest(this);
     const { doubleCardHelper, userBagManager } = hub;
     const level = roomRow(this.room)?.roomlve ?? 0;
     let isAllowed = false;
@@ -108,7 +108,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
       isAllowed = allowed;
       hands = played;
     });
-    if (!still() || !this.isShown) return;
+    if (!isCurrent() || !this.isShown) return;
     if (hands === 0 && level <= 1 && !this.isSettlement) return this.onClickStart();
     const [state, endless] = isAllowed
       ? await Promise.all([doubleCardHelper.getDoubleUnLockInfo(), doubleCardHelper.getInfiniteInfo(level)])
@@ -117,7 +117,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (free && free.ex_tm <= 0 && (await doubleCardHelper.unLockDouleCard())) {
       free = await doubleCardHelper.getDoubleUnLockInfo();
     }
-    if (!still()) return;
+    if (!isCurrent()) return;
     const cards = D.globalConfig[126]?.globalArry;
     const has = (card: number) => userBagManager.getValidItemCountById(card) > 0;
     const way = wayToStart({
@@ -126,14 +126,14 @@ export class uigameDoubleStart extends formOf(startLayout) {
       endless,
       card: cardToOffer(level, cards?.length ? cards : MONTH_CARDS, has),
       hasCards: userBagManager.getValidItemCountById(this.card) >= this.need,
-      isTicked: storage.get(TICKED) !== 'false',
+      isTicked: storage.get(CHECKED_KEY) !== 'false',
       now: globalData.getServerTime() / 1000,
     });
-    if (!isAllowed) storage.set(TICKED, 'false');
+    if (!isAllowed) storage.set(CHECKED_KEY, 'false');
     this.hideAll();
     this.offer(way);
-    if (way.way === 'free' && !way.isEndless && free) tellUnlocked(free);
-    if (this.isSettlement) await this.offerRooms(still);
+    if (way.way === 'free' && !way.isEndless && free) notifyUnlocked(free);
+    if (this.isSettlement) await this.offerRooms(isCurrent);
   }
 
   private hideAll(): void {
@@ -153,41 +153,41 @@ export class uigameDoubleStart extends formOf(startLayout) {
   }
 
   private showChoice(doubles: boolean): void {
-    storage.set(TICKED, String(doubles));
+    storage.set(CHECKED_KEY, String(doubles));
     this.checkBtn.setSilently(doubles);
     this.checkBtn.node.active = this.checkNote.active = true;
     this.btn_doublestart.active = doubles;
     const count = hub.userBagManager.getValidItemCountById(this.card);
     this.checkTxt.text = this.isSettlement ? `剩余${count}张` : `使用加倍卡(剩余${count}张)`;
     const price = this.isForAdvert ? '看广告' : `${D.itemList[this.card]?.itemName ?? ''} x${this.need}`;
-    subText(this.btn_doublestart, price);
+    setSubText(this.btn_doublestart, price);
   }
 
   private showDaysCard(card: number): void {
     this.btn_doubleWeeklyCard.active = true;
-    const ends = hub.userBagManager.getItemExpireTime(card);
-    if (!ends) return void subText(this.btn_doubleWeeklyCard, '永久有效');
-    const tick = () => {
+    const expiresAt = hub.userBagManager.getItemExpireTime(card);
+    if (!expiresAt) return void setSubText(this.btn_doubleWeeklyCard, '永久有效');
+    const updateTime = () => {
       // Rounded up, so that the card has expired when the countdown ends. Otherwise the same card would be offered
       // again.
-      const left = Math.max(0, Math.ceil(ends - globalData.getServerTime() / 1000));
-      subText(this.btn_doubleWeeklyCard, `有效期 ${timeLeft(left)}`);
+      const left = Math.max(0, Math.ceil(expiresAt - globalData.getServerTime() / 1000));
+      setSubText(this.btn_doubleWeeklyCard, `有效期 ${timeLeft(left)}`);
       if (left > 0) return;
       this.stopTicking();
-      void this.lay();
+      void this.updateButtons();
     };
-    this.schedule(tick, 1);
-    this.stopTicking = () => this.unschedule(tick);
-    tick();
+    this.schedule(updateTime, 1);
+    this.stopTicking = () => this.unschedule(updateTime);
+    updateTime();
   }
 
   private showFree(left: number, total: number, isEndless: boolean): void {
     this.btn_newPlayerDouble.active = true;
-    subText(this.btn_newPlayerDouble, `剩余${left}${total > 0 ? `/${total}` : ''}次`);
+    setSubText(this.btn_newPlayerDouble, `剩余${left}${total > 0 ? `/${total}` : ''}次`);
     UIEventListener.Get(this.btn_newPlayerDouble).Click(async () => {
       if (isEndless) return hub.doubleCardHelper.useProp(ENDLESS);
       if (await hub.doubleCardHelper.useFreeDoubleCard()) this.onClickStart();
-      else if (this.isShown) void this.lay();
+      else if (this.isShown) void this.updateButtons();
     });
   }
 
@@ -198,19 +198,19 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   /** At some tables, players with too few cards can watch an advertisement instead. */
   private get isForAdvert(): boolean {
-    const isTaken = (roomRow(this.room)?.itemuse?.[2] ?? 0) > 0;
-    if (!isTaken || !globalData.getMjconfig()?.table?.doublesForAdverts) return false;
+    const takesCards = (roomRow(this.room)?.itemuse?.[2] ?? 0) > 0;
+    if (!takesCards || !globalData.getMjconfig()?.table?.doublesForAdverts) return false;
     return hub.userBagManager.getValidItemCountById(this.card) < this.need;
   }
 
-  private double(): void {
+  private startDoubled(): void {
     if (this.isForAdvert) hub.doubleCardHelper.toDoubleByAd();
     else void hub.doubleCardHelper.toDoubleByProp(this.need, this.card);
   }
 
   // ---- other rooms
 
-  private async offerRooms(still: () => boolean): Promise<void> {
+  private async offerRooms(isCurrent: () => boolean): Promise<void> {
     const move = roomMove();
     if (!move) return;
     if (move.isDue) this.hideAll();
@@ -219,15 +219,15 @@ export class uigameDoubleStart extends formOf(startLayout) {
       button.active = true;
       UIEventListener.Get(button).Click(() => toNextsessions(move.room));
     }
-    if (move.to !== 'up') await this.offerToStay(still);
+    if (move.to !== 'up') await this.offerToStay(isCurrent);
   }
 
-  private async offerToStay(still: () => boolean): Promise<void> {
+  private async offerToStay(isCurrent: () => boolean): Promise<void> {
     const offer = await stayOffer();
-    if (!offer || !still()) return;
+    if (!offer || !isCurrent()) return;
     const button = offer.words ? this.btn_buy : this.btn_buy_lim;
     button.active = true;
-    if (offer.words) subText(button, offer.words);
+    if (offer.words) setSubText(button, offer.words);
     UIEventListener.Get(button).Click(async () => {
       report('c_dongshanzaiqi_click', {});
       const currency = currencyOf(currentRoom());
@@ -267,7 +267,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
-    if (this.isShown && !this.begin) void this.lay();
+    if (this.isShown && !this.begin) void this.updateButtons();
   }
 
   /** The player may be able to enter another room now. */
@@ -283,22 +283,22 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   /** Shows how many hands are left until a red envelope can be opened, and nothing once it has been. */
   @listen_method(EventName.on_game_hongbao_change)
-  onEnvelope(told?: [hands: number]): void {
+  onEnvelope(progress?: [hands: number]): void {
     const { btn_start: button } = this;
     button.child('hongbaoTag')?.destroy();
-    if (!told) return;
-    const words = told[0] > 0 ? `再玩${told[0]}局可翻牌` : '可翻牌领奖';
+    if (!progress) return;
+    const words = progress[0] > 0 ? `再玩${progress[0]}局可翻牌` : '可翻牌领奖';
     buildNode(badge(words, 'red', { at: [0, -37] }), 'hongbaoTag', button);
   }
 }
 
-function subText(button: Node, words: string): void {
+function setSubText(button: Node, words: string): void {
   button.child('sub')!.component(Label)!.text = words;
 }
 
 /** Tells the player about free doublings once, and only while none has been used. */
-function tellUnlocked({ ex_tm, tm, total_tm }: FreeDoublings): void {
-  if (tm !== total_tm || tm <= 0 || storage.get(TOLD) === String(ex_tm)) return;
-  storage.set(TOLD, String(ex_tm));
+function notifyUnlocked({ ex_tm, tm, total_tm }: FreeDoublings): void {
+  if (tm !== total_tm || tm <= 0 || storage.get(NOTIFIED_KEY) === String(ex_tm)) return;
+  storage.set(NOTIFIED_KEY, String(ex_tm));
   hub.uiManager.getUiFrm('uigameDoubleunlockTips', (form) => form.show(total_tm));
 }

@@ -22,11 +22,11 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const OFFER = 230;
+const OFFER_WIDTH = 230;
 
 const sideOffer = (words: string, icon: string) =>
   card(
-    { size: [OFFER, 200], hidden: true },
+    { size: [OFFER_WIDTH, 200], hidden: true },
     {
       name: text(words, { at: [0, 74], size: [210, 30], fontSize: 22, weight: 700, fit: 'shrink' }),
       icon: image(icon, { at: [0, 16], size: [80, 80] }),
@@ -41,7 +41,7 @@ const layout = screen({
     {
       box: questionPanel(),
       'leftInfo@': autoLayout(
-        { size: [OFFER, 0], layout: { kind: 'column', spacingY: 16 }, hidden: true },
+        { size: [OFFER_WIDTH, 0], layout: { kind: 'column', spacingY: 16 }, hidden: true },
         {
           'leftInfo0@': sideOffer('超值礼包', 'art://item-gift'),
           'leftInfo1@': sideOffer('加倍周卡', 'art://item-card-double'),
@@ -75,16 +75,16 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
   }
 
   private async showOffers(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const { ActTypeMonthCard } = ActiveType;
     const detail = await hub.activityManager
       .getActivityDetailInfo(SCENE_TYPE.TYPE_5, ActTypeMonthCard)
       .catch(() => null);
-    if (!detail || !still()) return;
+    if (!detail || !isCurrent()) return;
     const cards = readJsonText<Offers>(detail.act_data)?.double_cards ?? [];
-    const month = cards.findIndex(({ item_id }) => MONTH_CARDS.includes(item_id));
-    const gift = cards.slice(0, month < 0 ? cards.length : month).at(-1);
-    const sell = (node: Node, goodsid = 0) => {
+    const monthIndex = cards.findIndex(({ item_id }) => MONTH_CARDS.includes(item_id));
+    const gift = cards.slice(0, monthIndex < 0 ? cards.length : monthIndex).at(-1);
+    const showOffer = (node: Node, goodsid = 0) => {
       const goods = D.shopGoods[goodsid];
       if (goods?.currency !== ShopCurrency.diamond) return;
       this.leftInfo.active = node.active = true;
@@ -95,7 +95,7 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
       const { act_id, act_type } = detail;
       node.child('buy')!.component(BtnBuyComp)!.setData({ goodsid, act_id, act_type, successCallBack });
     };
-    sell(this.leftInfo0, gift?.shop_id);
-    sell(this.leftInfo1, cards[month]?.shop_id);
+    showOffer(this.leftInfo0, gift?.shop_id);
+    showOffer(this.leftInfo1, cards[monthIndex]?.shop_id);
   }
 }

@@ -5,14 +5,17 @@ import type { View } from '../protocol/seats.ts';
 import { THINGS } from './things.ts';
 import { FLYING, flightOf, throwThing } from './throwThing.ts';
 
-/** Maximum number of items in the air at once, and the time between two of them, in seconds. */
-const [MOST, BETWEEN] = [20, 0.1];
+/**
+ * The next throw waits while more items than this are in the air. The second value is the time between two throws, in
+ * seconds.
+ */
+const [MAX_FLYING, THROW_INTERVAL] = [20, 0.1];
 /** How long a hit is shown before its effect on the player's charm, in seconds. */
-const SEEN = 2;
+const HIT_TIME = 2;
 
 /** Shows the items that players throw at each other. If there are many at once, they follow one after another. */
 export class Throws {
-  private waiting: [from: View, to: View, goods: number][] = [];
+  private queue: [from: View, to: View, goods: number][] = [];
   private isThrowing = false;
 
   /** `headOf` returns the position of the portrait at a seat, or undefined if there is no such seat. */
@@ -22,13 +25,13 @@ export class Throws {
   ) {}
 
   add(from: View, to: View, goods: number): void {
-    this.waiting.push([from, to, goods]);
+    this.queue.push([from, to, goods]);
     if (!this.isThrowing) this.next();
   }
 
-  /** Items already in flight still land. */
+  /** Drops the throws that are still waiting. Items already in flight still land. */
   clear(): void {
-    this.waiting = [];
+    this.queue = [];
   }
 
   /** Called when the window has closed, which cancels everything it had scheduled. */
@@ -38,20 +41,20 @@ export class Throws {
   }
 
   private next(): void {
-    const inTheAir = this.form.node.children.filter(({ name }) => FLYING.includes(name)).length;
-    const next = inTheAir > MOST ? undefined : this.waiting.shift();
-    if (next) this.fly(...next);
-    this.isThrowing = !!next || this.waiting.length > 0;
-    if (this.isThrowing) this.form.scheduleOnce(() => this.next(), BETWEEN);
+    const flyingCount = this.form.node.children.filter(({ name }) => FLYING.includes(name)).length;
+    const next = flyingCount > MAX_FLYING ? undefined : this.queue.shift();
+    if (next) this.throwItems(...next);
+    this.isThrowing = !!next || this.queue.length > 0;
+    if (this.isThrowing) this.form.scheduleOnce(() => this.next(), THROW_INTERVAL);
   }
 
-  private fly(from: View, to: View, goods: number): void {
+  private throwItems(from: View, to: View, goods: number): void {
     const [start, end] = [this.headOf(from), this.headOf(to)];
     const thing = THINGS[goods];
     if (!thing || !start || !end) return;
     const count = D.shopGoods[goods]?.goods_nums || 1;
     throwThing(this.form.node, thing, start, end, count);
-    const tell = () => hub.uiManager.getUiFrm('uiGameUserCharm', (form) => form.show(to, goods));
-    this.form.scheduleOnce(tell, flightOf(count) + SEEN);
+    const showCharm = () => hub.uiManager.getUiFrm('uiGameUserCharm', (form) => form.show(to, goods));
+    this.form.scheduleOnce(showCharm, flightOf(count) + HIT_TIME);
   }
 }

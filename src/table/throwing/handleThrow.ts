@@ -4,9 +4,9 @@ import { mjTools } from '../mjTools.ts';
 /** Shows an item that one player throws at another. */
 export function handleThrow(
   _client: unknown,
-  told: { sender_id: number; target_user_id: number; goods_id: number },
+  message: { sender_id: number; target_user_id: number; goods_id: number },
 ): void {
   const viewOf = (uid: number) => mjTools.site_2_index(mjTools.getUidToSiteInGame(uid));
-  const { sender_id, target_user_id, goods_id } = told;
+  const { sender_id, target_user_id, goods_id } = message;
   hub.uiManager.get_loaded_ui('UiGameUser')?.attack(viewOf(sender_id), viewOf(target_user_id), goods_id);
 }

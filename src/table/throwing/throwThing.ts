@@ -15,7 +15,7 @@ type Point = readonly [x: number, y: number];
 
 /** In seconds: how long an item flies, and the time between two items. */
 const FLIGHT = 0.5;
-const BETWEEN = 0.03;
+const INTERVAL = 0.03;
 
 /** Node names of items in flight, and of the marks that they leave. */
 export const FLYING: readonly string[] = ['thrown', 'hit'];
@@ -23,32 +23,32 @@ export const FLYING: readonly string[] = ['thrown', 'hit'];
 /** Throws items from one position to another, where each leaves a mark for a moment. */
 export function throwThing(parent: Node, thing: string, from: Point, to: Point, count = 1): void {
   // Only every other item makes a sound, because they follow each other closely.
-  for (let at = 0; at < count; at++) throwOne(parent, thing, from, to, at * BETWEEN, at % 2 === 0);
+  for (let at = 0; at < count; at++) throwOne(parent, thing, from, to, at * INTERVAL, at % 2 === 0);
 }
 
 /** Returns the seconds until the last item has landed. */
-export const flightOf = (count = 1): number => FLIGHT + (count - 1) * BETWEEN;
+export const flightOf = (count = 1): number => FLIGHT + (count - 1) * INTERVAL;
 
-function throwOne(parent: Node, thing: string, from: Point, to: Point, delay: number, isHeard: boolean): void {
-  const flying = buildNode(image(`art://throw-${thing}`, { at: from, size: [68, 68] }), 'thrown', parent);
-  flying.opacity = 0;
+function throwOne(parent: Node, thing: string, from: Point, to: Point, delay: number, hasSound: boolean): void {
+  const itemNode = buildNode(image(`art://throw-${thing}`, { at: from, size: [68, 68] }), 'thrown', parent);
+  itemNode.opacity = 0;
   const spin = UPRIGHT.includes(thing) ? 0 : 720;
-  tween(flying)
+  tween(itemNode)
     .delay(delay)
     .call(() => {
-      flying.opacity = 255;
-      if (isHeard) hub.AudioHelper.Self?.playClip('audio_emoji://fly');
+      itemNode.opacity = 255;
+      if (hasSound) hub.AudioHelper.Self?.playClip('audio_emoji://fly');
     })
     .to(FLIGHT, { x: to[0], y: to[1], angle: spin }, { ease: 'quadInOut' })
     .call(() => {
-      flying.destroy();
-      if (isHeard) hub.AudioHelper.Self?.playClip(`audio_emoji://${thing}`);
-      land(parent, thing, to);
+      itemNode.destroy();
+      if (hasSound) hub.AudioHelper.Self?.playClip(`audio_emoji://${thing}`);
+      showHit(parent, thing, to);
     })
     .start();
 }
 
-function land(parent: Node, thing: string, at: Point): void {
+function showHit(parent: Node, thing: string, at: Point): void {
   const mark = buildNode(image(`art://throw-${thing}-hit`, { at, size: [144, 144] }), 'hit', parent);
   mark.setScale(0.5);
   tween(mark)

@@ -30,16 +30,16 @@ export interface Motion {
 /** The layers of the two cameras. */
 export const LAYER = { desk: 1, hand: 4 } as const;
 
-const shade = registerMaterial('tile shadow', { picture: shadow, flat: true, order: 1 });
+const shadowMaterial = registerMaterial('tile shadow', { picture: shadow, flat: true, order: 1 });
 
-export const setTileShadows = (on: boolean): void => shade.set({ alpha: on ? 1 : 0 });
+export const setTileShadows = (on: boolean): void => shadowMaterial.set({ alpha: on ? 1 : 0 });
 
 const BODY = { x: 0.22, y: 0.3, z: 0.41 };
 /** Size of the shadow's picture relative to the tile, which takes up 50/128 of the picture. */
-const SPREAD = 2.56;
-const GROUND = 0.002;
+const SHADOW_SCALE = 2.56;
+const SHADOW_Y = 0.002;
 /** Offset of the shadow: to the viewer's right, and towards the viewer. */
-const FALLS = { x: -0.008, z: -0.006 };
+const SHADOW_OFFSET = { x: -0.008, z: -0.006 };
 
 /**
  * Height and scale with which a tile leaves the player's hand, as the desk camera draws it. It starts near the lower
@@ -56,7 +56,7 @@ const ENLARGED = 1.9;
  * How much nearer to the camera a tile is while it is lifted over the player's hand. In the same plane as the others,
  * the faces would flicker.
  */
-const AHEAD = 0.005;
+const LIFTED_OFFSET = 0.005;
 
 interface Picture {
   node: Node;
@@ -69,24 +69,24 @@ interface Picture {
 
 /** The pictures of all tiles. Each picture moves to wherever its tile is. */
 export class TilePictures {
-  private readonly shown = new Map<Tile, Picture>();
+  private readonly pictures = new Map<Tile, Picture>();
   private readonly free: Picture[] = [];
 
   constructor(private readonly root: Node) {}
 
   nodeOf(tile: Tile): Node | null {
-    return this.shown.get(tile)?.node ?? null;
+    return this.pictures.get(tile)?.node ?? null;
   }
 
-  /** Returns the place of a tile, or null while it is moving. */
+  /** Returns a tile's place, or null while the tile moves, is dragged or isn't shown. */
   placeOf(tile: Tile): TilePose | null {
-    const picture = this.shown.get(tile);
+    const picture = this.pictures.get(tile);
     return picture?.isMoving ? null : (picture?.place ?? null);
   }
 
   /** Returns the tile whose picture has this node. */
   tileOf(node: Node): Tile | null {
-    for (const [tile, picture] of this.shown) if (picture.node === node) return tile;
+    for (const [tile, picture] of this.pictures) if (picture.node === node) return tile;
     return null;
   }
 
@@ -99,24 +99,24 @@ export class TilePictures {
     lookOf: (tile: Tile) => Look,
     motionOf: (tile: Tile) => Motion | 'later' | null = () => null,
   ): void {
-    for (const [tile, picture] of this.shown) if (!places.has(tile)) this.release(tile, picture);
+    for (const [tile, picture] of this.pictures) if (!places.has(tile)) this.release(tile, picture);
     for (const [tile, place] of places) {
       const motion = motionOf(tile);
       if (motion === 'later') continue;
-      const picture = this.shown.get(tile) ?? this.take(tile);
+      const picture = this.pictures.get(tile) ?? this.acquire(tile);
       this.paint(picture, tile, place, lookOf(tile));
       if (picture.place && isSame(picture.place, place)) continue;
-      const before = picture.place;
+      const previous = picture.place;
       picture.place = place;
       stopTweens(picture.node);
-      if (motion && (before || motion.from !== undefined)) this.move(picture, before, place, motion);
-      else put(picture, place);
+      if (motion && (previous || motion.from !== undefined)) this.move(picture, previous, place, motion);
+      else placePicture(picture, place);
     }
   }
 
-  /** Lets a tile follow the finger. The next `align` moves it back. */
+  /** Moves a dragged tile to the position of the finger. The next `align` puts it back in its place. */
   carry(tile: Tile, to: Vec3): void {
-    const picture = this.shown.get(tile);
+    const picture = this.pictures.get(tile);
     if (!picture) return;
     stopTweens(picture.node);
     picture.place = null;
@@ -127,13 +127,13 @@ export class TilePictures {
 
   /** Removes all tiles from the table. */
   clear(): void {
-    for (const [tile, picture] of this.shown) this.release(tile, picture);
+    for (const [tile, picture] of this.pictures) this.release(tile, picture);
   }
 
-  private take(tile: Tile): Picture {
-    const picture = this.free.pop() ?? this.make();
+  private acquire(tile: Tile): Picture {
+    const picture = this.free.pop() ?? this.createPicture();
     picture.node.active = true;
-    this.shown.set(tile, picture);
+    this.pictures.set(tile, picture);
     return picture;
   }
 
@@ -141,26 +141,26 @@ export class TilePictures {
     stopTweens(picture.node);
     picture.place = null;
     picture.node.active = picture.shadow.active = false;
-    this.shown.delete(tile);
+    this.pictures.delete(tile);
     this.free.push(picture);
   }
 
-  private make(): Picture {
+  private createPicture(): Picture {
     const node = this.root.add(new Node('tile').setScale(TILE_SCALE));
     const mesh = node.addComponent(MeshRenderer, { mesh: 'tile-small', face: tableFace, back: backMaterial });
-    const below = this.root.add(new Node('shadow'));
-    below.addComponent(MeshRenderer, { mesh: 'ground', face: shade });
-    return { node, mesh, shadow: below, place: null, isMoving: false };
+    const shadowNode = this.root.add(new Node('shadow'));
+    shadowNode.addComponent(MeshRenderer, { mesh: 'ground', face: shadowMaterial });
+    return { node, mesh, shadow: shadowNode, place: null, isMoving: false };
   }
 
-  private paint({ node, mesh, shadow: below }: Picture, tile: Tile, { isHand }: TilePose, look: Look): void {
+  private paint({ node, mesh, shadow: shadowNode }: Picture, tile: Tile, { isHand }: TilePose, look: Look): void {
     const { tint, isClear, face = tile.value } = look;
     mesh.mesh = isHand ? 'tile' : 'tile-small';
     mesh.face = isHand ? handFace : isClear ? clearFace : tableFace;
     mesh.back = isClear ? clearBack : backMaterial;
     mesh.cell = faceCell(face);
     mesh.color = tint;
-    node.layer = below.layer = isHand ? LAYER.hand : LAYER.desk;
+    node.layer = shadowNode.layer = isHand ? LAYER.hand : LAYER.desk;
     showMarks(node, look);
     // Only tiles in the player's own hand can be touched.
     if (isHand) node.ensureComponent(BoxCollider).size = BODY;
@@ -168,36 +168,41 @@ export class TilePictures {
     if (box) box.enabled = isHand;
   }
 
-  private move(picture: Picture, before: TilePose | null, place: TilePose, motion: Motion): void {
+  private move(picture: Picture, previous: TilePose | null, place: TilePose, motion: Motion): void {
     const { seconds, ease, height = 0, delay = 0, from = 0, rounds = 0 } = motion;
     const { node } = picture;
     picture.isMoving = true;
-    // A tile that leaves the hand is drawn by the other camera from now on.
-    const leavesHand = before?.isHand && !place.isHand;
-    const entersHand = before && !before.isHand && place.isHand;
+    // The hand and the desk are drawn by different cameras, so a tile that moves between them needs a converted start
+    // position and size.
+    const leavesHand = previous?.isHand && !place.isHand;
+    const entersHand = previous && !previous.isHand && place.isHand;
     const { shownAt } = motion;
-    const start = shownAt ?? before ?? { ...place, y: place.y + from };
-    const low = leavesHand ? HAND_ON_DESK.height : start.y;
+    const start = shownAt ?? previous ?? { ...place, y: place.y + from };
+    const startY = leavesHand ? HAND_ON_DESK.height : start.y;
     const scale = shownAt ? ENLARGED : leavesHand ? HAND_ON_DESK.scale : entersHand ? DESK_IN_HAND.scale : 1;
-    const isOnItsWay = before && !shownAt;
-    const turn = isOnItsWay ? ([node.rotationX, node.rotationY, node.angle] as const) : start.turn;
-    const at = isOnItsWay ? node : start;
+    const startsAtNode = previous && !shownAt;
+    const turn = startsAtNode ? ([node.rotationX, node.rotationY, node.angle] as const) : start.turn;
+    const at = startsAtNode ? node : start;
     const { x, z } = entersHand ? DESK_IN_HAND.at(at) : at;
-    const y = isOnItsWay && !leavesHand ? node.y : low;
-    const ahead = height && place.isHand ? AHEAD : 0;
-    const step = (part: number) => {
-      const lift = height * 4 * part * (1 - part);
-      node.setPosition(lerp(x, place.x, part), lerp(y, place.y, part) + lift, lerp(z, place.z, part) - ahead);
-      const [tilt, facing, roll] = turn.map((angle, axis) => lerp(angle, place.turn[axis]!, part));
-      node.setRotation(tilt!, facing! + 360 * rounds * (1 - part), roll!);
-      node.setScale((place.scale ?? TILE_SCALE) * lerp(scale, 1, part));
-      putShadow(picture, place);
+    const y = startsAtNode && !leavesHand ? node.y : startY;
+    const ahead = height && place.isHand ? LIFTED_OFFSET : 0;
+    const step = (progress: number) => {
+      const lift = height * 4 * progress * (1 - progress);
+      node.setPosition(
+        lerp(x, place.x, progress),
+        lerp(y, place.y, progress) + lift,
+        lerp(z, place.z, progress) - ahead,
+      );
+      const [tilt, facing, roll] = turn.map((angle, axis) => lerp(angle, place.turn[axis]!, progress));
+      node.setRotation(tilt!, facing! + 360 * rounds * (1 - progress), roll!);
+      node.setScale((place.scale ?? TILE_SCALE) * lerp(scale, 1, progress));
+      placeShadow(picture, place);
     };
     step(0);
     tween(node)
       .delay(delay)
       .count(seconds, 0, 1, step, { ease })
-      .call(() => put(picture, place))
+      .call(() => placePicture(picture, place))
       .start();
   }
 }
@@ -210,24 +215,24 @@ const isSame = (a: TilePose, b: TilePose) =>
   a.scale === b.scale &&
   a.turn.every((angle, at) => angle === b.turn[at]);
 
-function put(picture: Picture, place: TilePose): void {
+function placePicture(picture: Picture, place: TilePose): void {
   const { node } = picture;
   picture.isMoving = false;
   node
     .setPosition(place.x, place.y, place.z)
     .setRotation(...place.turn)
     .setScale(place.scale ?? TILE_SCALE);
-  putShadow(picture, place);
+  placeShadow(picture, place);
 }
 
-/** Upright tiles have a small shadow, lying ones that of their whole length. */
-function putShadow({ node, shadow: below }: Picture, { hasShadow, turn, y }: TilePose): void {
-  below.active = hasShadow && node.y < y + 0.12;
-  if (!below.active) return;
+/** Upright tiles cast a shorter shadow than tiles that lie flat. */
+function placeShadow({ node, shadow: shadowNode }: Picture, { hasShadow, turn, y }: TilePose): void {
+  shadowNode.active = hasShadow && node.y < y + 0.12;
+  if (!shadowNode.active) return;
   const isStanding = turn[2] === 0;
   const [width, depth] = isStanding ? [0.3 * 1.05, 0.22 * 1.15] : [0.3 * 1.08, 0.41 * 1.06];
   const scale = node.scale.x;
-  below.setPosition(node.x + FALLS.x, GROUND, node.z + FALLS.z);
-  below.setRotation(0, turn[1] - 90, 0);
-  below.setScale(width * scale * SPREAD, 1, depth * scale * SPREAD);
+  shadowNode.setPosition(node.x + SHADOW_OFFSET.x, SHADOW_Y, node.z + SHADOW_OFFSET.z);
+  shadowNode.setRotation(0, turn[1] - 90, 0);
+  shadowNode.setScale(width * scale * SHADOW_SCALE, 1, depth * scale * SHADOW_SCALE);
 }

@@ -2,9 +2,9 @@ import { COPIED_FLAG, type Tile } from '../board/Board.ts';
 import type { HandState } from '../board/HandState.ts';
 
 interface Mark {
-  /** Position on the face. Marks that tell what the tile is are on the left, advice is on the right. */
+  /** Horizontal position on the face: marks that say what the tile is are on the left, advice is on the right. */
   y: number;
-  /** Name of the mark's picture. Without one, `letter` is shown on a seal. */
+  /** Name of the mark's picture. Not drawn if the mark has a `letter`, which is shown on a seal instead. */
   file?: string;
   letter?: string;
   color?: string;
@@ -12,36 +12,36 @@ interface Mark {
   tint?: string;
 }
 
-const [IS, ADVICE] = [-0.072, 0.085];
+const [KIND_Y, ADVICE_Y] = [-0.072, 0.085];
 const GOLD = '#FFF0B8';
 
 /** The marks that a tile can have. Games add their own here. */
 const ROWS = {
-  lai: { file: 'lai', y: IS, tint: GOLD },
-  hun: { file: 'hun', y: IS, tint: GOLD },
-  pi: { file: 'pi', y: IS, tint: GOLD },
-  ci: { file: 'ci', y: IS, tint: GOLD },
-  ji: { file: 'ji', y: IS, tint: GOLD },
-  bao: { file: 'bao-tile', y: IS, tint: GOLD },
-  he: { file: 'he', y: IS },
-  barred: { file: 'no-discard', y: IS },
-  covered: { file: 'covered', y: IS },
-  que: { letter: '缺', color: '#5B46A8', y: IS },
-  bounty: { file: 'jin', y: IS, tint: GOLD },
-  x2: { file: 'jin', letter: '×2', color: '#B8641A', y: IS, tint: GOLD },
-  x4: { file: 'jin', letter: '×4', color: '#B8641A', y: IS, tint: GOLD },
-  x8: { file: 'jin', letter: '×8', color: '#B8641A', y: IS, tint: GOLD },
-  x16: { file: 'jin', letter: '×16', color: '#B8641A', y: IS, tint: GOLD },
-  x64: { file: 'jin', letter: '×64', color: '#B8641A', y: IS, tint: GOLD },
-  x5: { file: 'jin', letter: '×5', color: '#C8342A', y: IS, tint: GOLD },
-  x10: { file: 'jin', letter: '×10', color: '#C8342A', y: IS, tint: GOLD },
-  x20: { file: 'jin', letter: '×20', color: '#C8342A', y: IS, tint: GOLD },
-  x40: { file: 'jin', letter: '×40', color: '#C8342A', y: IS, tint: GOLD },
-  x80: { file: 'jin', letter: '×80', color: '#C8342A', y: IS, tint: GOLD },
-  ting: { file: 'ting', y: ADVICE },
-  most: { letter: '多', color: '#1E8A5E', y: ADVICE },
-  biggest: { letter: '大', color: '#C8342A', y: ADVICE },
-  advice: { letter: '荐', color: '#2A6FC0', y: ADVICE },
+  lai: { file: 'lai', y: KIND_Y, tint: GOLD },
+  hun: { file: 'hun', y: KIND_Y, tint: GOLD },
+  pi: { file: 'pi', y: KIND_Y, tint: GOLD },
+  ci: { file: 'ci', y: KIND_Y, tint: GOLD },
+  ji: { file: 'ji', y: KIND_Y, tint: GOLD },
+  bao: { file: 'bao-tile', y: KIND_Y, tint: GOLD },
+  he: { file: 'he', y: KIND_Y },
+  barred: { file: 'no-discard', y: KIND_Y },
+  covered: { file: 'covered', y: KIND_Y },
+  que: { letter: '缺', color: '#5B46A8', y: KIND_Y },
+  bounty: { file: 'jin', y: KIND_Y, tint: GOLD },
+  x2: { file: 'jin', letter: '×2', color: '#B8641A', y: KIND_Y, tint: GOLD },
+  x4: { file: 'jin', letter: '×4', color: '#B8641A', y: KIND_Y, tint: GOLD },
+  x8: { file: 'jin', letter: '×8', color: '#B8641A', y: KIND_Y, tint: GOLD },
+  x16: { file: 'jin', letter: '×16', color: '#B8641A', y: KIND_Y, tint: GOLD },
+  x64: { file: 'jin', letter: '×64', color: '#B8641A', y: KIND_Y, tint: GOLD },
+  x5: { file: 'jin', letter: '×5', color: '#C8342A', y: KIND_Y, tint: GOLD },
+  x10: { file: 'jin', letter: '×10', color: '#C8342A', y: KIND_Y, tint: GOLD },
+  x20: { file: 'jin', letter: '×20', color: '#C8342A', y: KIND_Y, tint: GOLD },
+  x40: { file: 'jin', letter: '×40', color: '#C8342A', y: KIND_Y, tint: GOLD },
+  x80: { file: 'jin', letter: '×80', color: '#C8342A', y: KIND_Y, tint: GOLD },
+  ting: { file: 'ting', y: ADVICE_Y },
+  most: { letter: '多', color: '#1E8A5E', y: ADVICE_Y },
+  biggest: { letter: '大', color: '#C8342A', y: ADVICE_Y },
+  advice: { letter: '荐', color: '#2A6FC0', y: ADVICE_Y },
 } satisfies Record<string, Mark>;
 export type MarkName = keyof typeof ROWS;
 export const MARKS: Readonly<Record<MarkName, Mark>> = ROWS;
@@ -61,12 +61,12 @@ export interface Look {
 
 const PLAIN = '#ffffff';
 const BARRED = '#A9A3B5';
-const SAME = '#FFE79A';
+const HIGHLIGHTED = '#FFE79A';
 
 export const isWild = ({ value, flag }: Tile, wild: readonly number[]): boolean =>
   flag === 1 || flag === 2 || wild.includes(value);
 
-/** Returns the advice about discarding a tile from the player's hand, if the tile can be chosen. */
+/** Returns the advice shown on a tile in the player's hand, or null if there is none or the tile can't be chosen. */
 export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
   if (hand.allowed && !hand.allowed.includes(value)) return null;
   const marks = [
@@ -75,7 +75,7 @@ export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
     [hand.recommended === value && !hand.selecting, 'advice'],
     [hand.ready.includes(value), 'ting'],
   ] as const;
-  return marks.find(([on]) => on)?.[1] ?? null;
+  return marks.find(([applies]) => applies)?.[1] ?? null;
 }
 
 /**
@@ -95,6 +95,6 @@ export function lookOf(
 ): Look {
   if (!value) return { tint: PLAIN, mark: null };
   if (flag === COPIED_FLAG) return { tint: PLAIN, mark: null, isClear: true };
-  const own = mark && MARKS[mark].tint;
-  return { tint: isBarred ? BARRED : isLit ? SAME : own || PLAIN, mark };
+  const markTint = mark && MARKS[mark].tint;
+  return { tint: isBarred ? BARRED : isLit ? HIGHLIGHTED : markTint || PLAIN, mark };
 }

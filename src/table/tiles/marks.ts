@@ -28,7 +28,7 @@ const sheet: Picture = {
 };
 
 /** Font size for one, two or three letters, relative to the size of the mark. */
-const LETTER = [0.56, 0.4, 0.33];
+const FONT_SIZES = [0.56, 0.4, 0.33];
 
 function paintSeal(
   canvas: CanvasRenderingContext2D,
@@ -41,7 +41,7 @@ function paintSeal(
   canvas.lineWidth = 5;
   canvas.strokeStyle = '#FFE9A0';
   canvas.stroke();
-  canvas.font = `900 ${CELL * LETTER[letter.length - 1]!}px 'Noto Sans SC'`;
+  canvas.font = `900 ${CELL * FONT_SIZES[letter.length - 1]!}px 'Noto Sans SC'`;
   canvas.textAlign = 'center';
   canvas.textBaseline = 'middle';
   canvas.fillStyle = '#ffffff';
@@ -50,7 +50,7 @@ function paintSeal(
 
 const face = registerMaterial('tile marks', { picture: sheet, cells: [NAMES.length, 1], flat: true, order: 3 });
 
-/** In the units of a tile: the position of its face, the upper edge of the marks, and the size of a mark. */
+/** In the tile's own coordinates: the position of its face, the position of the first mark, and the size of a mark. */
 const [FACE, TOP, SIZE] = [0.112, 0.122, 0.17];
 
 /** Shows a tile's marks, and hides those that it doesn't have any more. */

@@ -6,8 +6,8 @@ import { sortHand } from '../board/order.ts';
 import { viewOf } from '../protocol/seats.ts';
 import { placesOf, ROW_PLACES } from './places.ts';
 
-/** Returns the first seat's meld from left to right. The tile that lies sideways is in brackets. */
-function seen(code: number, text: string, from: number, at: number, seats = 4): string {
+/** Returns the bottom row of the first seat's meld, from left to right. The tile that lies sideways is in brackets. */
+function meldLayout(code: number, text: string, from: number, at: number, seats = 4): string {
   const board = emptyBoard(seats);
   const meld = { code, tiles: tiles(text).map((tile, k) => (k === at ? { ...tile, owner: from } : tile)) };
   board.seats[0]!.melds = [meld];
@@ -16,8 +16,10 @@ function seen(code: number, text: string, from: number, at: number, seats = 4): 
     rowPlaces: ROW_PLACES,
     sorted: ({ hand }) => sortHand(hand),
   });
-  const below = meld.tiles.map((tile) => ({ tile, ...places.get(tile)! })).filter(({ hasShadow }) => hasShadow);
-  const names = below.sort((a, b) => b.x - a.x).map(({ tile, turn }) => (turn[1] === 90 ? tile.value : [tile.value]));
+  const bottomRow = meld.tiles.map((tile) => ({ tile, ...places.get(tile)! })).filter(({ hasShadow }) => hasShadow);
+  const names = bottomRow
+    .sort((a, b) => b.x - a.x)
+    .map(({ tile, turn }) => (turn[1] === 90 ? tile.value : [tile.value]));
   return JSON.stringify(names);
 }
 
@@ -25,13 +27,13 @@ test.each([
   ['the next player', 1, '[5,5,[5]]'],
   ['the player opposite', 2, '[5,[5],5]'],
   ['the previous player', 3, '[[5],5,5]'],
-  ['nobody else', 0, '[5,5,5]'],
+  ['the same player', 0, '[5,5,5]'],
 ])('a meld shows that its tile came from %s', (_, from, groups) => {
-  expect(seen(202, '中中中', from, 0)).toBe(groups);
-  expect(seen(203, '中中中中', from, 3)).toBe(groups);
+  expect(meldLayout(202, '中中中', from, 0)).toBe(groups);
+  expect(meldLayout(203, '中中中中', from, 3)).toBe(groups);
 });
 
 test('a run keeps its order, and at a table for three the last seat counts as the previous player', () => {
-  expect(seen(201, '456条', 3, 1)).toBe('[13,[14],15]');
-  expect(seen(202, '中中中', 2, 0, 3)).toBe('[[5],5,5]');
+  expect(meldLayout(201, '456条', 3, 1)).toBe('[13,[14],15]');
+  expect(meldLayout(202, '中中中', 2, 0, 3)).toBe('[[5],5,5]');
 });

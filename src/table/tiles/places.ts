@@ -14,11 +14,11 @@ export interface TilePose {
   hasShadow: boolean;
   /** Whether the tile is drawn by the camera of the player's hand. */
   isHand: boolean;
-  /** Only needed if the tile is smaller than usual. */
+  /** Defaults to `TILE_SCALE`. */
   scale?: number;
 }
 
-/** The scale at which all tiles on the table are drawn. */
+/** The usual scale of the tiles on the table. */
 export const TILE_SCALE = 0.45;
 const WIDTH = 0.3 * TILE_SCALE;
 const DEPTH = 0.22 * TILE_SCALE;
@@ -29,22 +29,22 @@ export const STANDING = [-90, 90, 0] as const;
 const LEANING = [-90, 90, 60] as const;
 export const LYING = [-90, 90, 90] as const;
 export const COVERED = [-90, 90, -90] as const;
-const ACROSS = [-90, 0, 90] as const;
+const SIDEWAYS = [-90, 0, 90] as const;
 
-/** Distances from the middle of the table towards the player. */
-const HAND_LINE = -1.42;
-const OWN_LINE = -1.5;
+/** Distances from the middle of the table. Negative values are on the player's side. */
+const HAND_Z = -1.42;
+const OWN_HAND_Z = -1.5;
 const OWN_MELDS = { x: 1.15, z: -1.12 };
 /** Height of a standing tile's centre, and the distance from there to its upper edge. */
 export const STANDING_HEIGHT = LENGTH / 2;
 const LYING_HEIGHT = DEPTH / 2;
 /** Position of the drawn tile, which is apart from the hand and close to the right edge. */
-const OWN_DRAWN = -0.878;
+const OWN_DRAWN_X = -0.878;
 /** The number of hand tiles that fill the width of the screen. */
 export const OWN_ROOM = 14;
-const APART = 0.03;
-const RAISED = 0.045;
-/** A row that starts on the right and continues in further lines, towards its player. */
+const GAP = 0.03;
+const RAISE_HEIGHT = 0.045;
+/** A row that starts on the left and continues in further lines, towards its player. */
 export interface RowPlace {
   /** The number of tiles in a line. */
   line: number;
@@ -74,19 +74,19 @@ export interface Arrangement {
 }
 
 export const ROW_PLACES = { discards: discardPlace(6, 3), won: { line: 3, lines: 3, x: -0.62, z: -0.6 } };
-const FORWARD = discardPlace(3, 1);
+const FORWARD_PLACE = discardPlace(3, 1);
 /** Shifts the lines on the left and the right slightly away from the viewer, which leaves room for the buttons. */
 const SIDE_SHIFT = [0, -0.1, 0, 0.1];
 /** Gap after the melds. On the left it is larger, because the standing hand would hide the meld next to it. */
 const AFTER_MELDS = [0, 0.03, 0.03, 0.14];
 
-type Put<Key = Tile> = (
+type PlaceTile<Key = Tile> = (
   tile: Key,
   x: number,
   y: number,
   z: number,
   turn: readonly [number, number, number],
-  more?: Partial<TilePose>,
+  extra?: Partial<TilePose>,
 ) => void;
 
 /** Returns the place of every tile. `viewOf` returns the side of the screen on which a seat is. */
@@ -105,7 +105,7 @@ export function placesOf(
     const rows: SeatTiles['rows'] = { ...seat.rows, discards: seat.discards };
     for (const [name, place] of Object.entries(rowPlaces)) placeRow(rows[name] ?? [], place, put);
     const forward = arrangement.putForward?.(site) ?? [];
-    placeRow(forward, FORWARD, put, true);
+    placeRow(forward, FORWARD_PLACE, put, true);
     const isHeld = (tile: Tile) => !forward.includes(tile);
     const line: Line = {
       hand: arrangement.sorted(seat).filter(isHeld),
@@ -163,16 +163,16 @@ export function shownTo(view: View): TilePose {
  * Returns a function that places tiles on the side of `view`. Positions are given as for the player's own side, and
  * rotated.
  */
-export function putOn<Key>(view: View, places: Map<Key, TilePose>): Put<Key> {
+export function putOn<Key>(view: View, places: Map<Key, TilePose>): PlaceTile<Key> {
   const angle = (view * Math.PI) / 2;
   const [cos, sin] = [Math.round(Math.cos(angle)), Math.round(Math.sin(angle))];
-  return (tile, x, y, z, [turnX, turnY, turnZ], more) => {
+  return (tile, x, y, z, [turnX, turnY, turnZ], extra) => {
     const turn = [turnX, turnY + 90 * view, turnZ] as const;
-    places.set(tile, { x: x * cos + z * sin, y, z: z * cos - x * sin, turn, hasShadow: true, isHand: false, ...more });
+    places.set(tile, { x: x * cos + z * sin, y, z: z * cos - x * sin, turn, hasShadow: true, isHand: false, ...extra });
   };
 }
 
-function placeRow(tiles: readonly Tile[], { line, lines, x, z }: RowPlace, put: Put, isCovered = false): void {
+function placeRow(tiles: readonly Tile[], { line, lines, x, z }: RowPlace, put: PlaceTile, isCovered = false): void {
   tiles.forEach((tile, at) => {
     const layer = Math.floor(at / (line * lines));
     const row = Math.floor(at / line) % lines;
@@ -187,8 +187,11 @@ type Line = Pick<SeatTiles, 'hand' | 'drawn'> & { groups: Group[]; flowers: Tile
 
 /** The column of each tile in a meld. From the fourth on, the tiles lie on top of the others. */
 const COLUMNS = [0, 1, 2, 1, 0, 2];
-/** How much wider a sideways tile is, and how much nearer to its player it lies, in line with the others. */
-const [WIDER, NEARER] = [LENGTH - WIDTH, (LENGTH - WIDTH) / 2];
+/**
+ * How much wider a sideways tile is, and how much nearer to its player it lies, so that its edge is in line with the
+ * others.
+ */
+const [EXTRA_WIDTH, SIDEWAYS_OFFSET] = [LENGTH - WIDTH, (LENGTH - WIDTH) / 2];
 
 /** A meld as it is laid out: the tile from another seat lies sideways, on the side of the player who gave it. */
 interface Group {
@@ -198,80 +201,79 @@ interface Group {
 }
 
 function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => View): Group {
-  const giverOf = ({ owner = -1 }: Tile) => (viewOf(owner) < 0 ? 0 : (viewOf(owner) - holder + 4) % 4);
-  const claimed = tiles.find((tile) => giverOf(tile));
+  const giverDirection = ({ owner = -1 }: Tile) => (viewOf(owner) < 0 ? 0 : (viewOf(owner) - holder + 4) % 4);
+  const claimed = tiles.find((tile) => giverDirection(tile));
   if (!claimed) return { tiles, across: -1 };
   // Runs keep their order, because only the previous player can give a tile for them.
   if (code === Opt_Enum_MJ.OPT_CHI) return { tiles, across: tiles.indexOf(claimed) };
-  const across = 3 - giverOf(claimed);
+  const across = 3 - giverDirection(claimed);
   const others = tiles.filter((tile) => tile !== claimed);
   return { tiles: [...others.slice(0, across), claimed, ...others.slice(across)], across };
 }
 
-const widthOf = ({ across }: Group): number => 3 * WIDTH + (across < 0 ? 0 : WIDER) + APART;
+const widthOf = ({ across }: Group): number => 3 * WIDTH + (across < 0 ? 0 : EXTRA_WIDTH) + GAP;
 
 /** Places a meld, and returns where the next one starts. */
-function placeMeld(group: Group, x: number, z: number, put: Put): number {
+function placeMeld(group: Group, x: number, z: number, put: PlaceTile): number {
   group.tiles.forEach((tile, at) => {
     const isOnTop = at > 2;
     const column = COLUMNS[at]!;
-    const isAcross = column === group.across;
-    const turn = tile.flag === FACE_DOWN || tile.facing === 'down' ? COVERED : isAcross ? ACROSS : LYING;
-    const moved = isAcross ? WIDER / 2 : group.across >= 0 && column > group.across ? WIDER : 0;
+    const isSideways = column === group.across;
+    const turn = tile.flag === FACE_DOWN || tile.facing === 'down' ? COVERED : isSideways ? SIDEWAYS : LYING;
+    const offset = isSideways ? EXTRA_WIDTH / 2 : group.across >= 0 && column > group.across ? EXTRA_WIDTH : 0;
     const y = LYING_HEIGHT + (isOnTop ? DEPTH : 0);
-    put(tile, x - column * WIDTH - moved, y, isAcross ? z - NEARER : z, turn, { hasShadow: !isOnTop });
+    put(tile, x - column * WIDTH - offset, y, isSideways ? z - SIDEWAYS_OFFSET : z, turn, { hasShadow: !isOnTop });
   });
   return x - widthOf(group);
 }
 
 /** Places the player's own hand from the right: the drawn tile apart, then the others in their order. */
-function placeOwn(seat: Line, hand: HandState, put: Put): void {
-  const stand = (tile: Tile, x: number) => {
-    const height = STANDING_HEIGHT + (tile === hand.raised || hand.picks?.includes(tile) ? RAISED : 0);
-    put(tile, x, height, OWN_LINE, tile.facing === 'up' ? LEANING : STANDING, { isHand: true });
+function placeOwn(seat: Line, hand: HandState, put: PlaceTile): void {
+  const placeStanding = (tile: Tile, x: number) => {
+    const height = STANDING_HEIGHT + (tile === hand.raised || hand.picks?.includes(tile) ? RAISE_HEIGHT : 0);
+    put(tile, x, height, OWN_HAND_Z, tile.facing === 'up' ? LEANING : STANDING, { isHand: true });
   };
   // Several drawn tiles need room, too. If there are more tiles than usual, they extend beyond both edges, and the
   // camera widens its view.
-  const more = Math.max(0, seat.hand.length + seat.drawn.length - OWN_ROOM);
-  const right = OWN_DRAWN + (Math.max(0, seat.drawn.length - 1) - more / 2) * WIDTH;
-  for (const [at, tile] of seat.drawn.entries()) stand(tile, right - at * WIDTH);
-  for (const [at, tile] of seat.hand.entries()) stand(tile, right + APART + (at + 1) * WIDTH);
+  const extra = Math.max(0, seat.hand.length + seat.drawn.length - OWN_ROOM);
+  const right = OWN_DRAWN_X + (Math.max(0, seat.drawn.length - 1) - extra / 2) * WIDTH;
+  for (const [at, tile] of seat.drawn.entries()) placeStanding(tile, right - at * WIDTH);
+  for (const [at, tile] of seat.hand.entries()) placeStanding(tile, right + GAP + (at + 1) * WIDTH);
   let x = OWN_MELDS.x;
   for (const group of seat.groups) x = placeMeld(group, x, OWN_MELDS.z, put);
   for (const [at, tile] of seat.flowers.entries()) put(tile, x - at * WIDTH, LYING_HEIGHT, OWN_MELDS.z, LYING);
 }
 
 /**
- * Places the melds on the player's left, then the hand, and centres the whole line. A hand that is laid open stays in
- * it.
+ * Places the melds on the player's left, then the hand, and centres the whole line. A revealed hand stays in this line.
  */
-function placeLine(seat: Line, view: View, put: Put): void {
+function placeLine(seat: Line, view: View, put: PlaceTile): void {
   const { groups, flowers } = seat;
   const gap = groups.length || flowers.length ? AFTER_MELDS[view]! : 0;
   const count = seat.hand.length + seat.drawn.length;
   const melds = groups.reduce((sum, group) => sum + widthOf(group), 0);
   const length = melds + (flowers.length + count) * WIDTH + gap;
   let x = SIDE_SHIFT[view]! + length / 2 - WIDTH / 2;
-  for (const group of groups) x = placeMeld(group, x, HAND_LINE, put);
+  for (const group of groups) x = placeMeld(group, x, HAND_Z, put);
   for (const tile of flowers) {
-    put(tile, x, LYING_HEIGHT, HAND_LINE, LYING);
+    put(tile, x, LYING_HEIGHT, HAND_Z, LYING);
     x -= WIDTH;
   }
   x -= gap;
   const rest = [...seat.hand].reverse();
   [...rest, ...seat.drawn].forEach((tile, at) => {
-    const apart = at >= rest.length ? APART : 0;
+    const drawnGap = at >= rest.length ? GAP : 0;
     const isLying = tile.facing !== undefined;
     // The face-up tiles of the player opposite would be upside down for the viewer, so they are turned round.
-    const more = tile.facing === 'up' && view === 2 ? { turn: LYING } : {};
+    const extra = tile.facing === 'up' && view === 2 ? { turn: LYING } : {};
     const y = isLying ? LYING_HEIGHT : STANDING_HEIGHT;
     put(
       tile,
-      x - at * (WIDTH + 0.0006) - apart,
+      x - at * (WIDTH + 0.0006) - drawnGap,
       y,
-      HAND_LINE,
+      HAND_Z,
       isLying ? (tile.facing === 'up' ? LYING : COVERED) : STANDING,
-      more,
+      extra,
     );
   });
 }

@@ -15,12 +15,12 @@ const picture = (url: string): Picture => ({ address: url, width: 1, height: 1, 
 const layout = { place: {}, build: () => {} };
 
 let helper: AssetHelper;
-let lines: unknown[][];
+let logged: unknown[][];
 beforeEach(() => {
   helper = new AssetHelper();
   hub.dovImageCache = new DovImageCache();
-  lines = [];
-  vi.spyOn(log, 'write').mockImplementation((_level, parts) => void lines.push(parts));
+  logged = [];
+  vi.spyOn(log, 'write').mockImplementation((_level, parts) => void logged.push(parts));
   return () => vi.restoreAllMocks();
 });
 
@@ -31,10 +31,10 @@ test('a bundle is loaded once, at the first request, and without parts that aren
   const table = vi.fn(async () => registerAssets('prefab', { 'test_ui://sichuan/prefab/c': layout }));
   bundle('test_ui', hall);
   bundle('test_ui://sichuan', table);
-  let inside = true;
+  let isSync = true;
   const loads = ['a', 'b', 'none'].map((name) => helper.load_res(`test_ui://prefab/${name}`, 'prefab'));
-  loads[0]!.then(() => expect(inside).toBe(false));
-  inside = false;
+  loads[0]!.then(() => expect(isSync).toBe(false));
+  isSync = false;
   expect(await Promise.all(loads)).toEqual([layout, layout, null]);
   expect([hall.mock.calls.length, table.mock.calls.length]).toEqual([1, 0]);
   expect(await helper.load_res('test_ui://sichuan/prefab/c', 'prefab')).toBe(layout);
@@ -45,7 +45,7 @@ test('a bundle that failed to load is tried again at the next request', async ()
   const load = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined);
   bundle('test_later', load);
   expect(await helper.getBundle('test_later')).toBeNull();
-  expect(lines[0]!.slice(0, 2)).toEqual(['[AssetHelper] getBundle() - name: ', 'test_later']);
+  expect(logged[0]!.slice(0, 2)).toEqual(['[AssetHelper] getBundle() - name: ', 'test_later']);
   expect(await helper.getBundle('test_later')).toEqual({ name: 'test_later' });
 });
 
@@ -55,29 +55,29 @@ test.each<[string, AssetKind, unknown, unknown]>([
   ['resources://none', 'text', null, ['/resources/none.txt']],
   ['word', 'text', null, []],
   ['test_nobody://figure', 'skeleton', figureAt('test_nobody://figure'), []],
-])('loading %s as %s returns the expected asset and reads no other file', async (address, kind, asset, asked) => {
+])('loading %s as %s returns the expected asset and reads no other file', async (address, kind, asset, readUrls) => {
   const read = vi.spyOn(files, 'text').mockImplementation(async (url) => {
     if (url.includes('none')) throw new Error('404');
     return '{"a":1}';
   });
   expect(await helper.load_res(address, kind as AssetKind)).toEqual(asset);
-  expect(read.mock.calls.flat()).toEqual(asked);
+  expect(read.mock.calls.flat()).toEqual(readUrls);
 });
 
-test('a node that requests several web pictures only receives the newest, whatever their order', async () => {
-  const answers: Record<string, (picture: Picture) => void> = {};
-  vi.spyOn(files, 'picture').mockImplementation((url) => new Promise((done) => (answers[url] = done)));
+test('a node that requests several web pictures only receives the one requested last, in whatever order they arrive', async () => {
+  const resolvers: Record<string, (picture: Picture) => void> = {};
+  vi.spyOn(files, 'picture').mockImplementation((url) => new Promise((done) => (resolvers[url] = done)));
   const [node, other] = [new Node(), new Node()];
-  const came: string[] = [];
-  const ask = (url: string, to: Node) =>
-    helper.load_remote_img(url, { ext: '.png' }, to).then((image) => came.push(image?.address ?? 'nothing'));
-  ask('A', node);
-  ask('B', node);
-  ask('C', other);
-  ask('', other);
-  for (const url of ['B', 'A', 'C']) answers[url]!(picture(url));
+  const received: string[] = [];
+  const requestPicture = (url: string, to: Node) =>
+    helper.load_remote_img(url, { ext: '.png' }, to).then((image) => received.push(image?.address ?? 'nothing'));
+  requestPicture('A', node);
+  requestPicture('B', node);
+  requestPicture('C', other);
+  requestPicture('', other);
+  for (const url of ['B', 'A', 'C']) resolvers[url]!(picture(url));
   await new Promise((done) => setTimeout(done));
-  expect(came).toEqual(['nothing', 'B']);
+  expect(received).toEqual(['nothing', 'B']);
 });
 
 test('a portrait that was loaded once isn’t loaded again', async () => {

@@ -32,7 +32,7 @@ export class AssetHelper {
 
   /** An empty name stands for the bundle that is always available. */
   async getBundle(name: string): Promise<{ name: string } | null> {
-    return (await open(name || 'resources')) ? { name } : null;
+    return (await tryOpenBundle(name || 'resources')) ? { name } : null;
   }
 
   async load_res<Kind extends AssetKind>(address: string, kind: Kind): Promise<AssetKinds[Kind] | null> {
@@ -54,25 +54,25 @@ export class AssetHelper {
       log.info('url为空');
       return null;
     }
-    const known = findPicture(url) ?? hub.dovImageCache.imgMap.get(url);
-    const image = known ?? (await files.picture(url).catch(() => Promise.reject(null)));
+    const cached = findPicture(url) ?? hub.dovImageCache.imgMap.get(url);
+    const image = cached ?? (await files.picture(url).catch(() => Promise.reject(null)));
     if (node?.isValid && this.bindingMap.get(node) !== url) return new Promise(() => {});
     return hub.dovImageCache.getSpriteFrame(image);
   }
 
-  /** Returns a hand that throws or points. Each is created only once. */
+  /** Returns the node of a hand that throws or points. The node is reused as long as it exists. */
   async load_hand(hand: number): Promise<Node | null> {
-    const ready = () => (this.hand_tab[hand]?.isValid ? this.hand_tab[hand] : null);
-    const layout = ready() ? null : await this.load_res(`ab_hand${hand}://hand${hand}`, 'prefab');
-    if (layout && !ready()) this.hand_tab[hand] = buildNode(layout, `hand${hand}`);
-    return ready();
+    const existingHand = () => (this.hand_tab[hand]?.isValid ? this.hand_tab[hand] : null);
+    const layout = existingHand() ? null : await this.load_res(`ab_hand${hand}://hand${hand}`, 'prefab');
+    if (layout && !existingHand()) this.hand_tab[hand] = buildNode(layout, `hand${hand}`);
+    return existingHand();
   }
 }
 
 async function load(address: string, kind: AssetKind): Promise<AssetKinds[AssetKind] | null> {
-  const known = findAsset(kind, address);
-  if (known) return known;
-  if (!(await open(address))) return assetInPlace(kind, address);
+  const cached = findAsset(kind, address);
+  if (cached) return cached;
+  if (!(await tryOpenBundle(address))) return assetInPlace(kind, address);
   try {
     return findAsset(kind, address) ?? assetInPlace(kind, address) ?? (await readFile(address, kind));
   } catch (error) {
@@ -82,7 +82,7 @@ async function load(address: string, kind: AssetKind): Promise<AssetKinds[AssetK
   }
 }
 
-async function open(address: string): Promise<boolean> {
+async function tryOpenBundle(address: string): Promise<boolean> {
   try {
     await openBundle(address);
     return true;

@@ -12,8 +12,8 @@ export class DovImageCache {
 
   getSpriteFrame(image: Picture | null | undefined): Picture | null {
     if (!image) return null;
-    const known = this.imgMap.get(image.address);
-    if (known) return known;
+    const cached = this.imgMap.get(image.address);
+    if (cached) return cached;
     this.imgMap.set(image.address, image);
     return image;
   }

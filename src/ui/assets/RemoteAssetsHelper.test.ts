@@ -8,14 +8,14 @@ import { clock, flushPromises, setClock, VirtualClock } from '../../engine/clock
 import { log } from '../../engine/log.ts';
 import { RemoteAssetsHelper } from './RemoteAssetsHelper.ts';
 
-let served: Record<string, unknown>;
-let asked: string[];
+let responses: Record<string, unknown>;
+let requested: string[];
 let helper: RemoteAssetsHelper;
 
-const serve = async (url: string) => {
-  asked.push(url);
+const respond = async (url: string) => {
+  requested.push(url);
   await Promise.resolve();
-  const found = served[url];
+  const found = responses[url];
   if (found === undefined) throw new Error('404');
   return found as any;
 };
@@ -24,16 +24,16 @@ beforeEach(() => {
   setClock(new VirtualClock(60_000 * 5));
   Object.assign(AppConfig, { CHECK_VER: 'check', REMOTE_RES: 'res/', ENV: 0, VERSION: '28' });
   vi.spyOn(log, 'write').mockImplementation(() => {});
-  vi.spyOn(files, 'text').mockImplementation(serve);
-  vi.spyOn(files, 'picture').mockImplementation(serve);
-  served = {
+  vi.spyOn(files, 'text').mockImplementation(respond);
+  vi.spyOn(files, 'picture').mockImplementation(respond);
+  responses = {
     'check?t=5': '{"ver":"28","beta":"","cfg_0":"4"}',
     'res/ver4.json': '{"test_vip":12,"test_rule":1}',
     'res/test_vip/test_vip.12': '{"3":"a1b2","rows":"ff"}',
     'res/test_vip/3.a1b2.png': { address: 'picture of level 3' },
     'res/test_vip/rows.ff.json': '[1,2]',
   };
-  asked = [];
+  requested = [];
   helper = new RemoteAssetsHelper();
   return () => {
     vi.restoreAllMocks();
@@ -43,9 +43,9 @@ beforeEach(() => {
 
 test('an asset is found by version map and hash, and loaded only once for simultaneous requests', async () => {
   const both = await Promise.all([helper.load_res('test_vip://3', '.png'), helper.load_res('test_vip://3', '.png')]);
-  expect(both).toEqual([served['res/test_vip/3.a1b2.png'], served['res/test_vip/3.a1b2.png']]);
+  expect(both).toEqual([responses['res/test_vip/3.a1b2.png'], responses['res/test_vip/3.a1b2.png']]);
   // The version map, the hashes of the bundle, and the asset itself.
-  expect(asked.filter((url) => url.startsWith('res/'))).toHaveLength(3);
+  expect(requested.filter((url) => url.startsWith('res/'))).toHaveLength(3);
   expect(await helper.load_res('test_vip://rows', '.json')).toEqual([1, 2]);
   expect(await helper.load_url('test_vip://3', '.png')).toBe('res/test_vip/3.a1b2.png');
 });
@@ -63,30 +63,30 @@ test('the version map is fetched again after ten minutes, and kept if that fails
   await (clock as VirtualClock).pass(9 * 60_000);
   expect(await helper.getConfig()).toBe(first);
   await (clock as VirtualClock).pass(2 * 60_000);
-  served['res/ver4.json'] = '{"test_vip":13}';
+  responses['res/ver4.json'] = '{"test_vip":13}';
   expect(await helper.getConfig()).toEqual({ test_vip: 13 });
   await (clock as VirtualClock).pass(11 * 60_000);
-  served['res/ver4.json'] = undefined;
+  responses['res/ver4.json'] = undefined;
   expect(await helper.getConfig()).toBeNull();
   expect(helper.cfg_main).toEqual({ test_vip: 13 });
 });
 
 test.each([
   ['a developer can choose it', () => (GClipboard._table.STATICVER = '7'), 'res/ver7.json'],
-  ['without a version file, the newest is used', () => (served['check?t=5'] = undefined), 'res/ver.json?t=5'],
+  ['without a version file, the newest is used', () => (responses['check?t=5'] = undefined), 'res/ver.json?t=5'],
 ])('the version map: %s', async (_, prepare, url) => {
   prepare();
   await helper.getConfig();
-  expect(asked.at(-1)).toBe(url);
+  expect(requested.at(-1)).toBe(url);
 });
 
 test('if two version files that are read at the same time differ, the newer one is announced', async () => {
-  const told = vi.fn();
-  eventMananger.AddListener(EventName.on_new_version, told);
+  const onNewVersion = vi.fn();
+  eventMananger.AddListener(EventName.on_new_version, onNewVersion);
   const first = helper.getConfigVer();
   vi.mocked(files.text).mockReturnValueOnce(flushPromises().then(() => '{"ver":"29","beta":"","cfg_0":"5"}'));
   await Promise.all([first, helper.getConfigVer()]);
   await helper.getConfigVer();
-  eventMananger.RemoveListener(EventName.on_new_version, told);
-  expect(told.mock.calls).toEqual([[{ new_version: true, new_config: true }]]);
+  eventMananger.RemoveListener(EventName.on_new_version, onNewVersion);
+  expect(onNewVersion.mock.calls).toEqual([[{ new_version: true, new_config: true }]]);
 });

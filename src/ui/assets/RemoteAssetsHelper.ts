@@ -14,7 +14,10 @@ declare module '../../hub.ts' {
   }
 }
 
-/** The newest version of the application and, as "cfg_" with the environment, the version of the version map. */
+/**
+ * Contents of the version file: the newest version of the application and, as "cfg_" with the number of each
+ * environment, the version of the version map.
+ */
 export interface VersionFile {
   ver: string;
   beta: string;
@@ -35,12 +38,12 @@ export class RemoteAssetsHelper {
   readonly cfg_bundles = new Map<string, Versions>();
   readonly loadingCache = new Map<string, Promise<any>>();
 
-  /** Returns the version file, which is read only once. */
+  /** Returns the version file, which isn't fetched again once it has been read. */
   async getConfigVer(): Promise<VersionFile | null> {
     if (this.check_ver) return this.check_ver;
     const file: VersionFile | null = await readJson(`${AppConfig.CHECK_VER}?t=${minute()}`);
     if (!file) return null;
-    if (this.check_ver) tellChanges(this.check_ver, file);
+    if (this.check_ver) announceChanges(this.check_ver, file);
     this.check_ver = file;
     return file;
   }
@@ -48,7 +51,7 @@ export class RemoteAssetsHelper {
   /** Returns the version of each bundle. */
   async getConfig(): Promise<Versions | null> {
     if (this.cfg_main && this.cfg_out_time > clock.now()) return this.cfg_main;
-    return this.once('', () => this.readConfig());
+    return this.shareLoad('', () => this.readConfig());
   }
 
   private async readConfig(): Promise<Versions | null> {
@@ -64,9 +67,9 @@ export class RemoteAssetsHelper {
   /** Returns the hash of each file in a bundle. */
   async getBundle(name: string, version: string | number | undefined): Promise<Versions | null> {
     const key = `${name}.${version}`;
-    const known = this.cfg_bundles.get(key);
-    if (known) return known;
-    return this.once(key, async () => {
+    const cached = this.cfg_bundles.get(key);
+    if (cached) return cached;
+    return this.shareLoad(key, async () => {
       const hashes = await readJson(`${AppConfig.REMOTE_RES}${name}/${key}`, log.error);
       if (hashes) this.cfg_bundles.set(key, hashes);
       return hashes;
@@ -75,11 +78,11 @@ export class RemoteAssetsHelper {
 
   /** Returns a picture, parsed JSON or text, depending on the extension; null if it can't be loaded. */
   async load_res(address: string, ext = '', _asker?: unknown): Promise<any> {
-    const drawn = PICTURE.test(ext) && findPicture(address);
-    if (drawn) return drawn;
+    const localPicture = PICTURE.test(ext) && findPicture(address);
+    if (localPicture) return localPicture;
     const url = await this.load_url(address, ext);
     if (!url) return null;
-    return this.once(url, () =>
+    return this.shareLoad(url, () =>
       read(url, ext).catch((error) => {
         log.debug('load', url, error);
         return null;
@@ -88,7 +91,7 @@ export class RemoteAssetsHelper {
   }
 
   /** Requests made while the same load is running share its result. */
-  private once<T>(key: string, start: () => Promise<T>): Promise<T> {
+  private shareLoad<T>(key: string, start: () => Promise<T>): Promise<T> {
     const running = this.loadingCache.get(key);
     if (running) return running;
     const load = start().finally(() => this.loadingCache.delete(key));
@@ -124,19 +127,22 @@ function read(url: string, ext: string): Promise<unknown> {
   return ext === '.json' ? files.text(url).then(parseRemoteJson) : files.text(url);
 }
 
-async function readJson(url: string, tell = log.debug): Promise<any> {
+async function readJson(url: string, writeLog = log.debug): Promise<any> {
   try {
     return parseRemoteJson(await files.text(url));
   } catch (error) {
-    tell('load', url, error);
+    writeLog('load', url, error);
     return null;
   }
 }
 
-/** Called if two reads overlapped at start. If their results differ, the client has become outdated meanwhile. */
-function tellChanges(before: VersionFile, now: VersionFile): void {
+/**
+ * Called if two reads of the version file overlapped. Announces a newer version of the application or a changed version
+ * map.
+ */
+function announceChanges(previous: VersionFile, current: VersionFile): void {
   const config = `cfg_${AppConfig.ENV}` as const;
-  const new_version = Number(now.ver) > Number(AppConfig.VERSION);
-  const new_config = !!now[config] && now[config] !== before[config];
+  const new_version = Number(current.ver) > Number(AppConfig.VERSION);
+  const new_config = !!current[config] && current[config] !== previous[config];
   if (new_version || new_config) eventMananger.sendEvent(EventName.on_new_version, { new_version, new_config });
 }

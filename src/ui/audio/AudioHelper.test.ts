@@ -12,27 +12,27 @@ import { addAudio } from '../uiServices.ts';
 import { AudioHelper } from './AudioHelper.ts';
 
 let audio: AudioHelper;
-let heard: string[];
+let played: string[];
 /** Functions that complete the load of a sound, by the sound's name. */
-let answer: Record<string, () => Promise<void>>;
+let finishLoad: Record<string, () => Promise<void>>;
 
 beforeEach(() => {
   setClock(new VirtualClock());
-  heard = [];
-  answer = {};
-  const silent = speaker;
+  played = [];
+  finishLoad = {};
+  const originalSpeaker = speaker;
   setSpeaker({
-    ...silent,
+    ...originalSpeaker,
     play: (file, { volume }) => {
-      heard.push(file);
-      return { volume, stop: () => heard.push(`${file} off`) };
+      played.push(file);
+      return { volume, stop: () => played.push(`${file} off`) };
     },
   });
   hub.assetHelper = {
     load_res: (address: string) =>
       new Promise((done) => {
         const name = address.split('//')[1]!;
-        answer[name] = () => {
+        finishLoad[name] = () => {
           done(name === 'none' ? null : { address, name, files: [name.replace('jijia_bgm', 'back')] });
           return flushPromises();
         };
@@ -45,7 +45,7 @@ beforeEach(() => {
   return () => {
     app.persistent.removeChildren();
     settingHelper.game_music = settingHelper.game_sound = true;
-    setSpeaker(silent);
+    setSpeaker(originalSpeaker);
     vi.restoreAllMocks();
   };
 });
@@ -55,10 +55,10 @@ test.each<[string, () => Promise<void>, string[]]>([
     'music that is already playing doesn’t start again',
     async () => {
       audio.playBGM();
-      await answer.back!();
-      delete answer.back;
+      await finishLoad.back!();
+      delete finishLoad.back;
       audio.playBGM('back');
-      expect(answer.back).toBeUndefined();
+      expect(finishLoad.back).toBeUndefined();
     },
     ['back'],
   ],
@@ -66,11 +66,11 @@ test.each<[string, () => Promise<void>, string[]]>([
     'a tune with two names keeps playing when it is requested by the other name',
     async () => {
       audio.playBGM('jijia_bgm');
-      await answer.jijia_bgm!();
+      await finishLoad.jijia_bgm!();
       audio.playBGM('back');
-      await answer.back!();
+      await finishLoad.back!();
       audio.playBGM('c10_bgm');
-      await answer.c10_bgm!();
+      await finishLoad.c10_bgm!();
     },
     ['back', 'back off', 'c10_bgm'],
   ],
@@ -79,8 +79,8 @@ test.each<[string, () => Promise<void>, string[]]>([
     async () => {
       audio.playBGM('back');
       audio.playBGM('c10_bgm');
-      await answer.c10_bgm!();
-      await answer.back!();
+      await finishLoad.c10_bgm!();
+      await finishLoad.back!();
     },
     ['c10_bgm'],
   ],
@@ -89,10 +89,10 @@ test.each<[string, () => Promise<void>, string[]]>([
     async () => {
       audio.playBGM('c10_bgm');
       settingHelper.game_music = false;
-      await answer.c10_bgm!();
-      expect(heard).toEqual([]);
+      await finishLoad.c10_bgm!();
+      expect(played).toEqual([]);
       settingHelper.game_music = true;
-      await answer.c10_bgm!();
+      await finishLoad.c10_bgm!();
       settingHelper.game_music = false;
     },
     ['c10_bgm', 'c10_bgm off'],
@@ -101,10 +101,10 @@ test.each<[string, () => Promise<void>, string[]]>([
     'music continues after an advertisement',
     async () => {
       audio.playBGM();
-      await answer.back!();
+      await finishLoad.back!();
       audio.audioBGM.stop();
       eventMananger.sendEvent(EventName.on_update_bgmusic);
-      await answer.back!();
+      await finishLoad.back!();
     },
     ['back', 'back off', 'back'],
   ],
@@ -113,7 +113,7 @@ test.each<[string, () => Promise<void>, string[]]>([
     async () => {
       for (const name of ['one', 'two', 'none']) {
         audio.playAssistantClip(`audio://${name}`);
-        await answer[name]!();
+        await finishLoad[name]!();
       }
     },
     ['one', 'one off', 'two'],
@@ -125,12 +125,12 @@ test.each<[string, () => Promise<void>, string[]]>([
       audio.stopAudioOtherClip();
       audio.playAssistantClip('audio://old');
       audio.playAssistantClip('audio://new');
-      await answer.new!();
-      await answer.old!();
-      await answer.rain!();
+      await finishLoad.new!();
+      await finishLoad.old!();
+      await finishLoad.rain!();
       audio.playClip_Loop('audio://wind', true);
       settingHelper.game_sound = false;
-      await answer.wind!();
+      await finishLoad.wind!();
     },
     ['new'],
   ],
@@ -138,7 +138,7 @@ test.each<[string, () => Promise<void>, string[]]>([
     'with sound switched off, no new clip plays, but a line being spoken is finished',
     async () => {
       audio.playAssistantClip('audio://one');
-      await answer.one!();
+      await finishLoad.one!();
       settingHelper.game_sound = false;
       audio.playAssistantClip('audio://two');
       audio.stopAssistantClip();
@@ -147,5 +147,5 @@ test.each<[string, () => Promise<void>, string[]]>([
   ],
 ])('%s', async (_, run, expected) => {
   await run();
-  expect(heard).toEqual(expected);
+  expect(played).toEqual(expected);
 });

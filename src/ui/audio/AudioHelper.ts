@@ -29,7 +29,7 @@ export class AudioHelper extends Component {
   audioOther!: AudioSource;
   audioAssistant!: AudioSource;
   private _curr_bgm = '';
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override start(): void {
     AudioHelper.Self = this;
@@ -39,12 +39,12 @@ export class AudioHelper extends Component {
     this.audioAssistant = assistant!;
     this.audioBGM.loop = true;
     EventHelper.listen(this);
-    this.deaf = Toggle.tapped.on(({ sound }) => this.playClip(sound));
+    this.stopListening = Toggle.tapped.on(({ sound }) => this.playClip(sound));
   }
 
   override onDestroy(): void {
     EventHelper.unlisten(this);
-    this.deaf();
+    this.stopListening();
     if (AudioHelper.Self === this) AudioHelper.Self = null;
   }
 
@@ -57,16 +57,16 @@ export class AudioHelper extends Component {
     if (!settingHelper.game_music) return;
     const { audioBGM } = this;
     // Plays the clip requested last, not the one that loads last.
-    const isWanted = trackLatest(audioBGM);
+    const isCurrent = trackLatest(audioBGM);
     if (audioBGM.playing && audioBGM.clip?.name === name) return;
-    const clip = await load(`audio_bg://${name}`);
-    if (!isWanted() || !settingHelper.game_music) return;
+    const clip = await loadSound(`audio_bg://${name}`);
+    if (!isCurrent() || !settingHelper.game_music) return;
     // Two names may stand for the same tune, which then keeps playing.
-    const playsOn = audioBGM.playing && clip?.files[0] === audioBGM.clip?.files[0];
-    if (!playsOn) audioBGM.stop();
+    const isSameTune = audioBGM.playing && clip?.files[0] === audioBGM.clip?.files[0];
+    if (!isSameTune) audioBGM.stop();
     if (!clip) return;
     audioBGM.clip = clip;
-    if (!playsOn) audioBGM.play();
+    if (!isSameTune) audioBGM.play();
   }
 
   /** Changes the volume over 2 seconds. */
@@ -81,19 +81,19 @@ export class AudioHelper extends Component {
   }
 
   playClip_Loop(address: string, loop = false): void {
-    this.playOwn(this.audioOther, address, loop);
+    this.playOnSource(this.audioOther, address, loop);
   }
 
   stopAudioOtherClip(): void {
-    this.stopOwn(this.audioOther);
+    this.stopSource(this.audioOther);
   }
 
   playAssistantClip(address: string): void {
-    this.playOwn(this.audioAssistant, address, false);
+    this.playOnSource(this.audioAssistant, address, false);
   }
 
   stopAssistantClip(): void {
-    this.stopOwn(this.audioAssistant);
+    this.stopSource(this.audioAssistant);
   }
 
   @listen_method(EventName.on_setting_change)
@@ -123,15 +123,15 @@ export class AudioHelper extends Component {
     this.playClip(AudioName.bought);
   }
 
-  private playOwn(source: AudioSource, address: string, loop: boolean): void {
-    const isWanted = trackLatest(source);
+  private playOnSource(source: AudioSource, address: string, loop: boolean): void {
+    const isCurrent = trackLatest(source);
     void this.withClip(address, (clip) => {
-      if (isWanted()) replace(source, clip, loop);
+      if (isCurrent()) replaceClip(source, clip, loop);
     });
   }
 
   /** Also stops a clip that is still loading. */
-  private stopOwn(source: AudioSource): void {
+  private stopSource(source: AudioSource): void {
     if (!settingHelper.game_sound) return;
     trackLatest(source);
     source.stop();
@@ -139,18 +139,18 @@ export class AudioHelper extends Component {
 
   private async withClip(address: string, play: (clip: Sound) => void): Promise<void> {
     if (!settingHelper.game_sound || !address) return;
-    const clip = await load(address);
+    const clip = await loadSound(address);
     if (!this.isValid || !settingHelper.game_sound) return;
     if (clip) play(clip);
     else log.info('没有该声音', address);
   }
 }
 
-function load(address: string): Promise<Sound | null> {
+function loadSound(address: string): Promise<Sound | null> {
   return hub.assetHelper.load_res(address, 'audio');
 }
 
-function replace(source: AudioSource, clip: Sound, loop: boolean): void {
+function replaceClip(source: AudioSource, clip: Sound, loop: boolean): void {
   source.stop();
   source.clip = clip;
   source.loop = loop;

@@ -13,12 +13,12 @@ import { UiFrmBase } from '../forms/UiFrmBase.ts';
 import { UIEventListener } from './UIEventListener.ts';
 
 let time: VirtualClock;
-let heard: unknown[];
+let events: unknown[];
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
-  heard = [];
-  hub.AudioHelper = { Self: { playClip: (clip: string) => heard.push(clip.split('//')[1]) } } as never;
+  events = [];
+  hub.AudioHelper = { Self: { playClip: (clip: string) => events.push(clip.split('//')[1]) } } as never;
   vi.spyOn(log, 'write').mockImplementation(() => {});
   UIEventListener.publicTime = 0;
   return () => {
@@ -33,9 +33,9 @@ function button(name: string, x = 0, parent = app.scene.canvas): Node {
   return node;
 }
 
-function tap(x = 0, lift = x): void {
+function tap(x = 0, liftX = x): void {
   touches.start(1, 640 + x, 360);
-  touches.end(1, 640 + lift, 360);
+  touches.end(1, 640 + liftX, 360);
 }
 
 /**
@@ -125,46 +125,46 @@ test('a click runs its action, is then reported with its form, and then plays it
   const form = app.scene.canvas.add(new Node('uishop'));
   const popup = form.addComponent(UiFrmBase);
   popup.ShushuData = { act_id: 3 };
-  const report = (...args: unknown[]) => args[0] === 'on_ui_click' && heard.push(args);
+  const report = (...args: unknown[]) => args[0] === 'on_ui_click' && events.push(args);
   eventMananger.AddListener(EventName.on_uibase_event, report);
   const template = button('buy');
   UIEventListener.Get(template);
   const cell = form.add(template.copy());
   template.destroy();
   UIEventListener.Get(cell).Click(() => {
-    heard.push('bought');
+    events.push('bought');
     popup.hide();
   });
   scheduler.frame(0);
   tap();
   eventMananger.RemoveListener(EventName.on_uibase_event, report);
-  expect(heard).toEqual(['bought', ['on_ui_click', 'uishop', 'buy', { act_id: 3 }], 'btn3']);
+  expect(events).toEqual(['bought', ['on_ui_click', 'uishop', 'buy', { act_id: 3 }], 'btn3']);
 });
 
 test('reports the start of a press, and its end wherever the finger is lifted', () => {
   const node = button('talk');
-  UIEventListener.Get(node).Press((pressed) => heard.push(pressed));
+  UIEventListener.Get(node).Press((pressed) => events.push(pressed));
   scheduler.frame(0);
   tap();
   tap(0, 300);
-  expect(heard).toEqual([true, 'btn3', false, true, 'btn3', false, 'btn3']);
+  expect(events).toEqual([true, 'btn3', false, true, 'btn3', false, 'btn3']);
   UIEventListener.Clear(node);
   tap();
-  expect(heard).toHaveLength(7);
+  expect(events).toHaveLength(7);
 });
 
 test('a finger lifted before a window opened presses nothing in it, however late a busy page receives the touch', () => {
   const form = app.scene.canvas.add(new Node('uishop'));
   form.addComponent(UiFrmBase).shownAt = time.now();
-  UIEventListener.Get(button('buy', 0, form)).Click(() => heard.push('bought'), null);
+  UIEventListener.Get(button('buy', 0, form)).Click(() => events.push('bought'), null);
   scheduler.frame(0);
   time.advance(900);
   for (const ago of [1000, 0]) {
     touches.start(1, 640, 360);
     touches.end(1, 640, 360, ago);
-    heard.push(ago);
+    events.push(ago);
   }
-  expect(heard).toEqual([1000, 'bought', 0]);
+  expect(events).toEqual([1000, 'bought', 0]);
 });
 
 test('a slow second tap on a price doesn’t accept the question that the first one has opened', () => {
@@ -172,19 +172,19 @@ test('a slow second tap on a price doesn’t accept the question that the first 
     app.scene.canvas.add(new Node(name)).addComponent(UiFrmBase),
   ) as [UiFrmBase, UiFrmBase];
   question.node.active = false;
-  const asks = () => Object.assign(question, { shownAt: time.now() }).node;
-  UIEventListener.Get(button('price', 0, shop.node)).Click(() => (asks().active = true), null);
-  UIEventListener.Get(button('yes', 0, question.node)).Click(() => heard.push('yes'), null);
+  const prepareQuestion = () => Object.assign(question, { shownAt: time.now() }).node;
+  UIEventListener.Get(button('price', 0, shop.node)).Click(() => (prepareQuestion().active = true), null);
+  UIEventListener.Get(button('yes', 0, question.node)).Click(() => events.push('yes'), null);
   scheduler.frame(0);
   time.advance(1000);
   tap();
   scheduler.frame(0);
   time.advance(350);
   tap();
-  expect([question.node.active, heard]).toEqual([true, []]);
+  expect([question.node.active, events]).toEqual([true, []]);
   time.advance(200);
   tap();
-  expect(heard).toEqual(['yes']);
+  expect(events).toEqual(['yes']);
 });
 
 test('a second tap on a button that closes a window presses nothing below it, however slow, but one elsewhere does', () => {
@@ -192,8 +192,8 @@ test('a second tap on a button that closes a window presses nothing below it, ho
     const form = app.scene.canvas.add(new Node(name));
     return form.addComponent(UiFrmBase);
   }) as [UiFrmBase, UiFrmBase];
-  UIEventListener.Get(button('game', 0, below.node)).Click(() => heard.push('game'), null);
-  UIEventListener.Get(button('rooms', 200, below.node)).Click(() => heard.push('rooms'), null);
+  UIEventListener.Get(button('game', 0, below.node)).Click(() => events.push('game'), null);
+  UIEventListener.Get(button('rooms', 200, below.node)).Click(() => events.push('rooms'), null);
   UIEventListener.Get(button('ok', 0, above.node)).Click(() => above.hide(), null);
   scheduler.frame(0);
   time.advance(1000);
@@ -202,22 +202,22 @@ test('a second tap on a button that closes a window presses nothing below it, ho
   for (const ms of [150, 250, 150]) {
     time.advance(ms);
     tap();
-    heard.push(ms);
+    events.push(ms);
   }
-  expect(heard).toEqual([150, 250, 'game', 150]);
+  expect(events).toEqual([150, 250, 'game', 150]);
 
   above.node.active = true;
   time.advance(1000);
   tap();
   time.advance(350);
   tap(200);
-  expect(heard.at(-1)).toBe('rooms');
+  expect(events.at(-1)).toBe('rooms');
 });
 
 test('a button with the shared cooldown ignores a slow second tap that was meant for a button above it', () => {
   const below = button('player');
   const above = button('leave');
-  UIEventListener.Get(below, true, true).Click(() => heard.push('player'), null);
+  UIEventListener.Get(below, true, true).Click(() => events.push('player'), null);
   UIEventListener.Get(above).Click(() => (above.active = false), null);
   scheduler.frame(0);
   time.advance(1000);
@@ -225,7 +225,7 @@ test('a button with the shared cooldown ignores a slow second tap that was meant
   for (const ms of [400, 200]) {
     time.advance(ms);
     tap();
-    heard.push(ms);
+    events.push(ms);
   }
-  expect(heard).toEqual([400, 'player', 200]);
+  expect(events).toEqual([400, 'player', 200]);
 });

@@ -15,7 +15,7 @@ import { AudioName } from '../audio/AudioName.ts';
 import { formAround, type UiFrmBase } from '../forms/UiFrmBase.ts';
 
 /** How late a busy page may receive a touch, in milliseconds. */
-const BUSY = 5000;
+const MAX_TOUCH_DELAY = 5000;
 /** Maximum distance between two taps that count as being in the same place. */
 const SAME_PLACE = 50;
 /** How long a button ignores a second tap, in milliseconds. */
@@ -44,7 +44,7 @@ export class UIEventListener extends Component {
   priveateTime = 0;
   privateCLickCD = true;
   publicClickCD = false;
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   /** Returns a node's listener, which is created on first use. The flags say which cooldowns it obeys. */
   static Get(node: Node, privateCD = true, publicCD = false): UIEventListener {
@@ -61,7 +61,7 @@ export class UIEventListener extends Component {
    */
   static isSecond({ time, point }: Touch): boolean {
     const { publicTime, publicPoint, publicCD } = UIEventListener;
-    // If the finger has moved, the tap is meant for what is there.
+    // If the finger has moved, the tap is meant for the button at the new position.
     const hasStayed = Math.hypot(point.x - publicPoint.x, point.y - publicPoint.y) < SAME_PLACE;
     return isCoolingDown(publicTime, hasStayed ? PRIVATE_CD : publicCD, time);
   }
@@ -84,21 +84,21 @@ export class UIEventListener extends Component {
   }
 
   override onLoad(): void {
-    this.deaf = listenTouch(this.node, {
-      start: () => this.press(true),
+    this.stopListening = listenTouch(this.node, {
+      start: () => this.reportPress(true),
       end: (touch) => {
         this.onPress?.(false);
-        if (!this.isMisled(touch)) this.click(touch);
+        if (!this.isMeantForOther(touch)) this.click(touch);
       },
-      cancel: () => this.press(false),
+      cancel: () => this.reportPress(false),
     });
   }
 
   override onDestroy(): void {
-    this.deaf();
+    this.stopListening();
   }
 
-  private press(pressed: boolean): void {
+  private reportPress(pressed: boolean): void {
     if (!this.onPress) return;
     this.onPress(pressed);
     hub.AudioHelper.Self?.playClip(AudioName.btnclick);
@@ -107,16 +107,16 @@ export class UIEventListener extends Component {
   /**
    * Whether the tap was meant for something that was here before. Either the finger was lifted before this button's
    * form opened, or this is the second tap of a double tap on the button that has opened the form or has closed the one
-   * above it. A slow second tap might agree to a purchase that the player hasn't read, so a form ignores taps for as
-   * long as the button that has opened it.
+   * above it. A slow second tap might agree to a purchase that the player hasn't read, so a new form ignores taps until
+   * the cooldown is over.
    */
-  private isMisled(touch: Touch): boolean {
+  private isMeantForOther(touch: Touch): boolean {
     const { time } = touch;
     const { publicTime, publicForm } = UIEventListener;
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
     const { shownAt } = this.ui;
-    if (time < shownAt && isCoolingDown(time, BUSY, shownAt)) return true;
+    if (time < shownAt && isCoolingDown(time, MAX_TOUCH_DELAY, shownAt)) return true;
     if (shownAt >= publicTime) return isCoolingDown(publicTime, this.privateCD, time);
     return !!publicForm && !publicForm.node.activeInTree && UIEventListener.isSecond(touch);
   }
@@ -140,7 +140,7 @@ export class UIEventListener extends Component {
     const { onClick } = this;
     if (!onClick) return;
     const { name } = this.node;
-    // Read this before the click: a click that closes the popup still belongs to what has opened it.
+    // Read this before the click, because a click that closes the popup also clears it.
     const context = this.ui?.ShushuData ?? null;
     inTap(() => onClick(touch));
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, this.uifrmName, name, context);

@@ -62,7 +62,7 @@ export class QuestionForm extends UiFrmBase {
   protected okcallback: Answer = null;
   private nocallback: Answer = null;
   private closecallback: Answer = null;
-  private dropped: (() => void) | null = null;
+  private onDropped: (() => void) | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -93,11 +93,11 @@ export class QuestionForm extends UiFrmBase {
     if (ok) this.okLab.text = ok;
     this.btnno.active = !!cancel;
     if (cancel) this.noLab.text = cancel;
-    this.findCloser();
+    this.updateCloser();
   }
 
   /** A question that can only be confirmed is also confirmed with Esc and by a tap outside it. */
-  private findCloser(): void {
+  private updateCloser(): void {
     setClosesForm(this.btnok, !this.btnno.active && !this.btnClose.active);
   }
 
@@ -118,14 +118,17 @@ export class QuestionForm extends UiFrmBase {
     this.closecallback = listener;
   }
 
-  /** Called if the question closes without an answer. */
+  /**
+   * Sets the listener for the closing of the question. Remove it after an answer if it should only report a missing
+   * one.
+   */
   setDropListener(listener: (() => void) | null): void {
-    this.dropped = listener;
+    this.onDropped = listener;
   }
 
   setCloseBtnShow(on: boolean): void {
     this.btnClose.active = on;
-    this.findCloser();
+    this.updateCloser();
   }
 
   getOkbtn(): Node {
@@ -152,12 +155,12 @@ export class QuestionForm extends UiFrmBase {
     super.onDestroy();
   }
 
-  /** Removes all listeners, so that they don't get the answer to a later question. */
+  /** Removes all listeners, so that they don't get the answer to a later question, and reports the closing. */
   protected dropCallbacks(): void {
     this.okcallback = this.nocallback = this.closecallback = null;
-    const { dropped } = this;
-    this.dropped = null;
-    dropped?.();
+    const { onDropped } = this;
+    this.onDropped = null;
+    onDropped?.();
   }
 
   protected answer(listener: Answer, button: number): void {

@@ -28,14 +28,14 @@ declare module '../forms/Forms.ts' {
 }
 
 /** Minimum distance between a bubble and the edges of the screen. */
-const EDGE = 10;
+const EDGE_MARGIN = 10;
 
 /** Offset of a bubble from the anchor of the node that it follows, for each side: left, above, right, below. */
 const SIDES: readonly ((node: Node, view: Node) => readonly [x: number, y: number])[] = [
-  (node, view) => [-(part(node, 'left') + part(view, 'right')), 0],
-  (node, view) => [0, part(node, 'top') + part(view, 'bottom')],
-  (node, view) => [part(node, 'right') + part(view, 'left'), 0],
-  (node, view) => [0, -(part(node, 'bottom') + part(view, 'top'))],
+  (node, view) => [-(edgeDistance(node, 'left') + edgeDistance(view, 'right')), 0],
+  (node, view) => [0, edgeDistance(node, 'top') + edgeDistance(view, 'bottom')],
+  (node, view) => [edgeDistance(node, 'right') + edgeDistance(view, 'left'), 0],
+  (node, view) => [0, -(edgeDistance(node, 'bottom') + edgeDistance(view, 'top'))],
 ];
 
 /** Bubble that shows any content next to a node for a while. There is only one at a time. */
@@ -46,13 +46,13 @@ export class UiCommonToast extends formOf(layout) {
   private offset: Vec3 = { x: 0, y: 0, z: 0 };
   private _contentView: Node | null = null;
   private _clickOutside = false;
-  private deaf: Stop = () => {};
-  private seen = '';
+  private stopListening: Stop = () => {};
+  private placedSize = '';
 
   override init(node: Node): void {
     super.init(node);
     // Elements below receive the touch as well.
-    listenTouch(this.content, { start: (touch) => this.touched(touch) });
+    listenTouch(this.content, { start: (touch) => this.handleTouch(touch) });
   }
 
   /**
@@ -66,11 +66,11 @@ export class UiCommonToast extends formOf(layout) {
     alignMode = 0,
     offset: Vec3 = { x: 0, y: 0, z: 0 },
   ): Promise<UiFrmBase | null> {
-    this.drop();
-    this.unschedule(this.timeIsUp);
-    const still = trackLatest(this);
+    this.removeContent();
+    this.unschedule(this.closeOnTimeout);
+    const isCurrent = trackLatest(this);
     const layout = await hub.assetHelper.load_res(prefab, 'prefab');
-    if (!layout || !this.isValid || !still()) return null;
+    if (!layout || !this.isValid || !isCurrent()) return null;
     const view = buildNode(layout, layout.place.name ?? component, this.content);
     try {
       const content = view.addComponent<UiFrmBase>(component);
@@ -88,7 +88,7 @@ export class UiCommonToast extends formOf(layout) {
 
   /** Closes the bubble this many seconds after the call. With 0 or less, it stays until something hides it. */
   setDelayClose(seconds = 2): void {
-    if (seconds > 0) this.scheduleOnce(this.timeIsUp, seconds);
+    if (seconds > 0) this.scheduleOnce(this.closeOnTimeout, seconds);
   }
 
   /** Whether a touch outside the content closes the bubble. */
@@ -98,8 +98,8 @@ export class UiCommonToast extends formOf(layout) {
 
   /** Whether a touch that ends on the background closes the bubble. Such a touch isn't passed on. */
   setClickBubble(on: boolean): void {
-    this.deaf();
-    this.deaf = on ? listenTouch(this.bgNode, { end: () => this.onClose() }) : () => {};
+    this.stopListening();
+    this.stopListening = on ? listenTouch(this.bgNode, { end: () => this.onClose() }) : () => {};
   }
 
   /** Opacity of the background, from 0 to 255. */
@@ -113,24 +113,24 @@ export class UiCommonToast extends formOf(layout) {
 
   override onPlayHideEnd(): void {
     this.releaseAll();
-    this.drop();
+    this.removeContent();
   }
 
   override lateUpdate(): void {
     const view = this._contentView;
     if (!view?.isValid) return;
     const { width, height } = transformOf(view);
-    if (this.seen !== `${width} ${height}`) this.place();
+    if (this.placedSize !== `${width} ${height}`) this.place();
   }
 
-  private readonly timeIsUp = () => this.onClose();
+  private readonly closeOnTimeout = () => this.onClose();
 
-  private touched(touch: Touch): void {
+  private handleTouch(touch: Touch): void {
     touch.passOn();
     if (this._clickOutside && this._contentView && !covers(this._contentView, touch.point)) this.onClose();
   }
 
-  private drop(): void {
+  private removeContent(): void {
     // Content that is still loading isn't shown any more.
     trackLatest(this);
     this._contentView?.destroy();
@@ -141,7 +141,7 @@ export class UiCommonToast extends formOf(layout) {
     const { _contentView: view, _followNode: follow, offset } = this;
     if (!view) return;
     const size = transformOf(view);
-    this.seen = `${size.width} ${size.height}`;
+    this.placedSize = `${size.width} ${size.height}`;
     if (!follow?.isValid) return;
     const anchor = this.content.toLocal(follow.worldPosition);
     const [across, up] = SIDES[this._alignMode]?.(follow, view) ?? [0, 0];
@@ -149,16 +149,20 @@ export class UiCommonToast extends formOf(layout) {
     view.setPosition(
       clamp(
         anchor.x + across + offset.x,
-        part(view, 'left') + EDGE - width / 2,
-        width / 2 - part(view, 'right') - EDGE,
+        edgeDistance(view, 'left') + EDGE_MARGIN - width / 2,
+        width / 2 - edgeDistance(view, 'right') - EDGE_MARGIN,
       ),
-      clamp(anchor.y + up + offset.y, part(view, 'bottom') + EDGE - height / 2, height / 2 - part(view, 'top') - EDGE),
+      clamp(
+        anchor.y + up + offset.y,
+        edgeDistance(view, 'bottom') + EDGE_MARGIN - height / 2,
+        height / 2 - edgeDistance(view, 'top') - EDGE_MARGIN,
+      ),
     );
   }
 }
 
 /** Distance from a node's anchor to one of its edges, at the node's scale. */
-function part(node: Node, side: 'left' | 'right' | 'top' | 'bottom'): number {
+function edgeDistance(node: Node, side: 'left' | 'right' | 'top' | 'bottom'): number {
   const { width, height, anchorX, anchorY } = transformOf(node);
   const [across, up] = [width * Math.abs(node.scaleX), height * Math.abs(node.scaleY)];
   return { left: across * anchorX, right: across * (1 - anchorX), bottom: up * anchorY, top: up * (1 - anchorY) }[side];

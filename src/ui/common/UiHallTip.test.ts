@@ -17,11 +17,11 @@ import type { UiHallTip } from './UiHallTip.ts';
 
 let time: VirtualClock;
 let tip: UiHallTip;
-let heard: unknown[];
+let events: unknown[];
 
 beforeEach(async () => {
   time = setClock(new VirtualClock());
-  heard = [];
+  events = [];
   vi.spyOn(log, 'write').mockImplementation(() => {});
   Object.assign(hub, createUiServices());
   tip = (await hub.uiManager.getUiFrmPromise('UiHallTip'))!;
@@ -35,7 +35,7 @@ beforeEach(async () => {
   };
 });
 
-const told = (name: string) => (button: number) => heard.push(`${name} ${button}`);
+const listener = (name: string) => (button: number) => events.push(`${name} ${button}`);
 
 function tap(node: Node): void {
   const { x, y } = node.worldPosition;
@@ -45,22 +45,22 @@ function tap(node: Node): void {
 }
 
 test('a listener gets the button’s number and has to hide the dialog; without one, the dialog hides itself', () => {
-  tip.setOkClickListener(told('ok'));
-  tip.setCancelClickListener(told('no'));
-  tip.setCloseBtnFunc(told('close'));
+  tip.setOkClickListener(listener('ok'));
+  tip.setCancelClickListener(listener('no'));
+  tip.setCloseBtnFunc(listener('close'));
   for (const button of [tip.btnok, tip.btnno, tip.btnClose]) tap(button);
-  expect([heard, tip.node.active]).toEqual([['ok 0', 'no 1', 'close 2'], true]);
+  expect([events, tip.node.active]).toEqual([['ok 0', 'no 1', 'close 2'], true]);
   tip.show();
   time.advance(500);
   tap(tip.btnno);
-  expect([heard.length, tip.node.active]).toEqual([3, false]);
+  expect([events.length, tip.node.active]).toEqual([3, false]);
 });
 
 test('Enter presses the main button, Esc the close button, or cancel if there is none', () => {
   windowKeys.wake();
-  tip.setOkClickListener(told('ok'));
-  tip.setCancelClickListener(told('no'));
-  tip.setCloseBtnFunc(told('close'));
+  tip.setOkClickListener(listener('ok'));
+  tip.setCancelClickListener(listener('no'));
+  tip.setCloseBtnFunc(listener('close'));
   const press = (key: 'enter' | 'back') => {
     time.advance(400);
     keys[key].emit({ taken: false });
@@ -71,23 +71,23 @@ test('Enter presses the main button, Esc the close button, or cancel if there is
   press('back');
   tip.setBtnText('', '取消');
   press('enter');
-  expect(heard).toEqual(['ok 0', 'close 2', 'no 1']);
+  expect(events).toEqual(['ok 0', 'close 2', 'no 1']);
 });
 
 test('the countdown ends with a press of the confirm button, and stops if the dialog closes', () => {
-  const seen = () => (tip.timesLabel.node.active ? tip.timesLabel.text : '');
-  tip.setOkClickListener(told('ok'));
+  const countdownText = () => (tip.timesLabel.node.active ? tip.timesLabel.text : '');
+  tip.setOkClickListener(listener('ok'));
   tip.setBtnText('确定', '', 3);
-  expect([seen(), tip.btnok.active, tip.btnno.active]).toEqual(['倒计时：3', true, false]);
+  expect([countdownText(), tip.btnok.active, tip.btnno.active]).toEqual(['倒计时：3', true, false]);
   time.advance(2050);
-  expect([seen(), heard]).toEqual(['倒计时：1', []]);
+  expect([countdownText(), events]).toEqual(['倒计时：1', []]);
   time.advance(5000);
-  expect([heard, tip.node.active]).toEqual([['ok 0'], true]);
+  expect([events, tip.node.active]).toEqual([['ok 0'], true]);
   tip.setBtnText('确定', '', 3);
   tip.hide();
   tip.show();
   time.advance(5000);
-  expect([seen(), heard]).toEqual(['', ['ok 0']]);
+  expect([countdownText(), events]).toEqual(['', ['ok 0']]);
 });
 
 test('a new message replaces the previous one, wherever that was shown', () => {
@@ -104,24 +104,24 @@ test.each<[string, () => void]>([
   ['replaced by another', () => tip.show()],
   ['removed with its scene', () => app.scene.canvas.removeChildren()],
 ])('a listener is notified that there will be no answer if the question was %s', (_, end) => {
-  tip.setOkClickListener(told('ok'));
-  tip.setDropListener(() => heard.push('dropped'));
+  tip.setOkClickListener(listener('ok'));
+  tip.setDropListener(() => events.push('dropped'));
   end();
-  expect(heard).toEqual(['dropped']);
+  expect(events).toEqual(['dropped']);
 });
 
 test('a question asked when another one closes gets its answer', () => {
   const next = (kind: string) => {
     if (kind !== EventUIBase.on_ui_close) return;
     tip.show();
-    tip.setOkClickListener(told('next'));
+    tip.setOkClickListener(listener('next'));
   };
   eventMananger.AddListener(EventName.on_uibase_event, next);
   tip.hide();
   eventMananger.RemoveListener(EventName.on_uibase_event, next);
   time.advance(500);
   tap(tip.btnok);
-  expect(heard).toEqual(['next 0']);
+  expect(events).toEqual(['next 0']);
 });
 
 test.each([

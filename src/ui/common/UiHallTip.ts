@@ -12,8 +12,8 @@ import { INK } from '../kit/palette.ts';
 import { plain } from '../kit/skins/parts.ts';
 import { questionButtons, questionFormOf } from './QuestionForm.ts';
 
-const ROOM = [540, 178] as const;
-const message = { size: ROOM, fit: 'wrap', fontSize: 26 } as const;
+const MESSAGE_SIZE = [540, 178] as const;
+const message = { size: MESSAGE_SIZE, fit: 'wrap', fontSize: 26 } as const;
 
 export const hallTipLayout = screen({
   'background@Sprite': dim(),
@@ -22,7 +22,7 @@ export const hallTipLayout = screen({
     {
       'title@Label': changingTitle(420),
       'message@ScrollView': scroll(
-        { at: [0, 24], size: ROOM },
+        { at: [0, 24], size: MESSAGE_SIZE },
         {
           'lbmsg@RichText': rich('', message),
           'matchlbmsg@RichText': rich('', { ...message, align: 'left' }),
@@ -57,7 +57,7 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
     const field = align === 'center' ? this.lbmsg : this.matchlbmsg;
     field.align = align;
     field.text = raw ? text : `<color=#3e5692>${text}</c>`;
-    const height = Math.max(ROOM[1], transformOf(field.node).height);
+    const height = Math.max(MESSAGE_SIZE[1], transformOf(field.node).height);
     transformOf(this.message.content!).height = height;
     field.node.y = -height / 2;
     this.message.scrollToTop();
@@ -74,17 +74,17 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
     label.unscheduleAll();
     label.node.active = seconds > 0;
     if (seconds <= 0) return;
-    const tell = (left: number) => {
+    const showSeconds = (left: number) => {
       label.text = `倒计时：${left}`;
     };
-    countDown(label, seconds, tell, () => this.okcallback?.(0));
+    countDown(label, seconds, showSeconds, () => this.okcallback?.(0));
   }
 
   /** Shows which VIP level a purchase of this many yuan would lead to. */
   async showVipLabel(yuan: number): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const text = await hub.vipManager.getUpgradeText(yuan);
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.vipLabel.text = text;
     this.vipLabel.node.active = !!text;
   }

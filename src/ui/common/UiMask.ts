@@ -14,14 +14,14 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-const PATIENCE = 3000;
+const TIMEOUT = 3000;
 
 /** Blocks touches while forms load. The spinner only appears if that takes a while. */
 @window('ui_common://UiMask', layout)
 export class UiMask extends formOf(layout) {
   private num = 0;
   private hidetime = 0;
-  private readonly spin = () => {
+  private readonly showSpinner = () => {
     this.ico_wait.active = true;
   };
 
@@ -34,21 +34,21 @@ export class UiMask extends formOf(layout) {
   override show(): void {
     this.node.active = true;
     this.num++;
-    this.hidetime = clock.now() + PATIENCE;
-    if (!this.ico_wait.active && this.num === 1) this.scheduleOnce(this.spin, 0.3);
+    this.hidetime = clock.now() + TIMEOUT;
+    if (!this.ico_wait.active && this.num === 1) this.scheduleOnce(this.showSpinner, 0.3);
   }
 
   override hide(): void {
-    if (--this.num <= 0) this.putDown();
+    if (--this.num <= 0) this.hideNow();
   }
 
   override update(): void {
-    if (clock.now() > this.hidetime) this.putDown();
+    if (clock.now() > this.hidetime) this.hideNow();
   }
 
-  private putDown(): void {
+  private hideNow(): void {
     this.num = 0;
-    this.unschedule(this.spin);
+    this.unschedule(this.showSpinner);
     this.ico_wait.active = false;
     this.node.active = false;
   }

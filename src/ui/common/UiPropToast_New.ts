@@ -12,12 +12,12 @@ import { INK } from '../kit/palette.ts';
 import type { PropTip } from './UiPropToast.ts';
 
 const NAME = 'uiproptoast_new';
-const PICTURE = 96;
+const PICTURE_SIZE = 96;
 
 const layout = darkPanel(
   { name: NAME, size: [400, 130], radius: 16 },
   {
-    'sp_img@Sprite': image(null, { at: [-134, 0], size: [PICTURE, PICTURE] }),
+    'sp_img@Sprite': image(null, { at: [-134, 0], size: [PICTURE_SIZE, PICTURE_SIZE] }),
     'texts@Layout': autoLayout(
       { at: [54, 0], layout: { kind: 'column', spacingY: 6 } },
       {
@@ -36,7 +36,7 @@ export class UiPropToast_New extends formOf(layout) {
     this.lb_name.text = withBreak(title);
     this.lb_desc.text = withBreak(desc);
     this.texts.arrange();
-    transformOf(this.node).height = Math.max(PICTURE, transformOf(this.texts.node).height) + 34;
+    transformOf(this.node).height = Math.max(PICTURE_SIZE, transformOf(this.texts.node).height) + 34;
     this.sp_img.picture = null;
     if (url) void hub.util_ui.setStatic(this.sp_img, { url });
   }

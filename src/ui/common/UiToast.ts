@@ -9,8 +9,8 @@ import { screen, text } from '../kit/elements/basic.ts';
 import { darkPanel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 
-/** Maximum width of a line. A longer text continues in a second line. */
-const WIDEST = 840;
+/** Maximum width of a line. Longer texts are wrapped. */
+const MAX_WIDTH = 840;
 
 const layout = screen({
   'mask@': screen({}, { hidden: true }),
@@ -55,8 +55,8 @@ export class UiToast extends formOf(layout) {
     this.unscheduleAll();
     const size = transformOf(this.desc.node);
     this.desc.assign({ text, fit: 'free' });
-    if (size.width > WIDEST) {
-      size.width = WIDEST;
+    if (size.width > MAX_WIDTH) {
+      size.width = MAX_WIDTH;
       this.desc.fit = 'wrap';
     }
     transformOf(this.root).setSize(Math.max(240, size.width + 72), size.height + 24);
@@ -71,7 +71,7 @@ export class UiToast extends formOf(layout) {
   }
 
   private async run(seconds: number, done: (() => void) | null): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     tween(this.root).to(0.2, { opacity: 255 }).start();
     await this.waitForSeconds(0.2);
     await this.waitForSeconds(seconds);
@@ -79,6 +79,6 @@ export class UiToast extends formOf(layout) {
     await this.waitForSeconds(0.4);
     done?.();
     // Stays open if `done` has shown the next toast.
-    if (still()) this.hide();
+    if (isCurrent()) this.hide();
   }
 }

@@ -41,15 +41,15 @@ declare module '../../hub.ts' {
 /** Covers the screen while something is running, with a short text about it. Closes automatically after a while. */
 @window('ui_common://UiWaiting', layout)
 export class UiWaiting extends formOf(layout) {
-  private static newest = 0;
+  private static lastRequestId = 0;
   private txtArr: Label[] = [];
 
   /** Returns a function that hides this text, but not a text that has replaced it. */
   static showWaiting(text = '', seconds = 5): Stop {
-    const own = ++UiWaiting.newest;
+    const requestId = ++UiWaiting.lastRequestId;
     hub.uiManager.getUiFrm('UiWaiting', (waiting) => waiting.show(text, seconds));
     return () => {
-      if (own === UiWaiting.newest) UiWaiting.hideWaiting();
+      if (requestId === UiWaiting.lastRequestId) UiWaiting.hideWaiting();
     };
   }
 

@@ -38,14 +38,14 @@ beforeEach(async () => {
 
 const visible = (name: string) => hub.uiManager.getUIVisible(name);
 /** Returns how many seconds from now a form closes. */
-async function goesAfter(name: string): Promise<number> {
+async function secondsUntilClosed(name: string): Promise<number> {
   for (let passed = 0; passed < 100; passed++) {
     if (!visible(name)) return passed / 10;
     await time.pass(100);
   }
   return Number.POSITIVE_INFINITY;
 }
-const words = (name: string) =>
+const visibleTexts = (name: string) =>
   hub.uiManager
     .get_loaded_ui(name)!
     .node.componentsBelow(Label)
@@ -58,39 +58,39 @@ test('a newer toast replaces the older one, whose callback isn’t called', asyn
   await time.pass(500);
   hub.UiToast.showToast('b', 2, second);
   await time.pass(0);
-  expect(words('UiToast')).toEqual(['b']);
-  expect(await goesAfter('UiToast')).toBeCloseTo(2.6, 1);
+  expect(visibleTexts('UiToast')).toEqual(['b']);
+  expect(await secondsUntilClosed('UiToast')).toBeCloseTo(2.6, 1);
   expect([first.mock.calls.length, second.mock.calls.length]).toEqual([0, 1]);
 });
 
 test('a toast shown at the end of another one stays for its own time', async () => {
   hub.UiToast.showToast('a', 1, () => hub.UiToast.showToast('b', 1));
   await time.pass(1700);
-  expect(words('UiToast')).toEqual(['b']);
-  expect(await goesAfter('UiToast')).toBeCloseTo(1.6, 1);
+  expect(visibleTexts('UiToast')).toEqual(['b']);
+  expect(await secondsUntilClosed('UiToast')).toBeCloseTo(1.6, 1);
 });
 
 test('the waiting overlay shows ten characters at most, and closes at the earliest of its time limits', async () => {
   hub.UiWaiting.showWaiting('登录中，请稍后...啊', 5);
   await time.pass(3000);
-  expect(words('UiWaiting').join('')).toBe('登录中，请稍后...');
+  expect(visibleTexts('UiWaiting').join('')).toBe('登录中，请稍后...');
   hub.UiWaiting.showWaiting('10/12\n加载中...', 5);
-  expect(words('UiWaiting')).toEqual(['10/12\n加载中...']);
+  expect(visibleTexts('UiWaiting')).toEqual(['10/12\n加载中...']);
   hub.UiWaiting.showWaiting('y', 5);
-  expect(words('UiWaiting')).toEqual(['y']);
-  expect(await goesAfter('UiWaiting')).toBeCloseTo(2.1, 1);
+  expect(visibleTexts('UiWaiting')).toEqual(['y']);
+  expect(await secondsUntilClosed('UiWaiting')).toBeCloseTo(2.1, 1);
 });
 
 test.each([100, 1000])(
   'a login that starts %i ms after a request keeps its own overlay when the request ends',
   async (ms) => {
-    const asked = withWaitingOverlay(sleep(2000));
+    const pending = withWaitingOverlay(sleep(2000));
     await time.pass(ms);
     hub.UiWaiting.hideWaiting();
     hub.UiWaiting.showWaiting('登录中', 300);
     await time.pass(2000);
-    await asked;
-    expect(words('UiWaiting').join('')).toBe('登录中');
+    await pending;
+    expect(visibleTexts('UiWaiting').join('')).toBe('登录中');
   },
 );
 
@@ -106,7 +106,7 @@ test('the mask stays until it was hidden as many times as it was shown, but no l
   mask.hide();
   expect(visible('UiMask')).toBe(false);
   mask.show();
-  expect(await goesAfter('UiMask')).toBeCloseTo(3.1, 1);
+  expect(await secondsUntilClosed('UiMask')).toBeCloseTo(3.1, 1);
 });
 
 function cell(x: number, y: number): Node {
@@ -114,21 +114,21 @@ function cell(x: number, y: number): Node {
   transformOf(node).setSize(100, 100);
   return node;
 }
-const PLAIN = 'ui_common://prefab/uiproptoast';
-const tip = (title: string, at: Node | null, seconds = 2, outside = false, side = 3) =>
-  commonPropToast(PLAIN, 'UiPropToast', { title, desc: '说明' }, at, side, seconds, outside);
+const PREFAB = 'ui_common://prefab/uiproptoast';
+const showBubble = (title: string, at: Node | null, seconds = 2, outside = false, side = 3) =>
+  commonPropToast(PREFAB, 'UiPropToast', { title, desc: '说明' }, at, side, seconds, outside);
 const bubble = () => hub.uiManager.get_loaded_ui('UiCommonToast')!.content.children[0];
 
 test('a second bubble replaces the first one and stays for its own time', async () => {
-  tip('一', cell(0, 0));
+  showBubble('一', cell(0, 0));
   await time.pass(1500);
-  tip('二\\n三', cell(0, 0));
+  showBubble('二\\n三', cell(0, 0));
   await time.pass(1000);
-  expect(words('UiCommonToast')).toEqual(['二\n三', '说明']);
-  tip('', null);
+  expect(visibleTexts('UiCommonToast')).toEqual(['二\n三', '说明']);
+  showBubble('', null);
   await time.pass(100);
-  expect([words('UiCommonToast'), bubble()!.position]).toEqual([['说明'], { x: 0, y: 0, z: 0 }]);
-  expect(await goesAfter('UiCommonToast')).toBeCloseTo(1.9, 1);
+  expect([visibleTexts('UiCommonToast'), bubble()!.position]).toEqual([['说明'], { x: 0, y: 0, z: 0 }]);
+  expect(await secondsUntilClosed('UiCommonToast')).toBeCloseTo(1.9, 1);
   expect(bubble()).toBeUndefined();
 });
 
@@ -138,12 +138,12 @@ test.each<[string, number, [number, number], object]>([
   ['inside the right edge of the screen', 2, [600, 0], { x: 480, y: 0 }],
   ['inside the lower left corner of the screen', 3, [-600, -340], { x: -480, bottom: -350 }],
 ])('a bubble is placed %s', async (_, side, [x, y], place) => {
-  tip('金币', cell(x, y), -1, false, side);
+  showBubble('金币', cell(x, y), -1, false, side);
   await time.pass(100);
   const view = bubble()!;
   const half = transformOf(view).height / 2;
-  const seen = { x: view.x, y: view.y, top: Math.round(view.y + half), bottom: Math.round(view.y - half) };
-  expect(seen).toMatchObject(place);
+  const edges = { x: view.x, y: view.y, top: Math.round(view.y + half), bottom: Math.round(view.y - half) };
+  expect(edges).toMatchObject(place);
   time.advance(60_000);
   expect(visible('UiCommonToast')).toBe(true);
 });
@@ -157,7 +157,7 @@ test('a touch outside a bubble closes it if requested, and also reaches what is 
     [false, 0, true],
     [true, 400, true],
   ] as const) {
-    tip('金币', cell(400, 200), -1, outside);
+    showBubble('金币', cell(400, 200), -1, outside);
     await time.pass(600);
     const { y } = x ? bubble()! : { y: 0 };
     touches.start(1, 640 + x, 360 - y);
@@ -183,20 +183,20 @@ test.each([
 ])(
   'sharing a picture calls the platform’s sharing only on the mini-game platform (%s), then closes the window',
   async (miniGame, expected) => {
-    const heard: string[] = [];
+    const events: string[] = [];
     env.miniGame = miniGame;
     hub.shareHelper = {
       doShare: (point: number, query: object, done: () => void, title: string) => {
-        heard.push(`share ${point} ${JSON.stringify(query)} ${title}`);
+        events.push(`share ${point} ${JSON.stringify(query)} ${title}`);
         done();
       },
     } as never;
     const form = (await hub.uiManager.getUiFrmPromise('uiGameShare'))!;
-    form.show({ url: 'art://hall-day', st: 7, cb: () => heard.push('back'), title: '来看' });
+    form.show({ url: 'art://hall-day', st: 7, cb: () => events.push('back'), title: '来看' });
     await time.pass(400);
     touches.start(1, 640, 600);
     touches.end(1, 640, 600);
-    expect([heard, visible('uiGameShare')]).toEqual([expected, false]);
+    expect([events, visible('uiGameShare')]).toEqual([expected, false]);
   },
 );
 

@@ -30,7 +30,7 @@ declare module '../forms/Forms.ts' {
 @window('ui_common://uiClickAnim', layout)
 export class uiClickAnim extends formOf(layout) {
   private clouds: Particles[] = [];
-  private readonly fade = () => {
+  private readonly hideSparkles = () => {
     this.particle.active = false;
   };
 
@@ -51,6 +51,6 @@ export class uiClickAnim extends formOf(layout) {
     this.particle.setPosition(x, y);
     this.particle.active = true;
     for (const cloud of this.clouds) cloud.play(`tap ${cloud.node.name.slice(0, -1)}`);
-    this.scheduleOnce(this.fade, SECONDS);
+    this.scheduleOnce(this.hideSparkles, SECONDS);
   }
 }

@@ -11,12 +11,12 @@ import { dialog } from '../kit/elements/dialog.ts';
 import { tray } from '../kit/elements/surfaces.ts';
 import { fitPicture } from '../util/fitPicture.ts';
 
-const PICTURE = [680, 390] as const;
+const PICTURE_SIZE = [680, 390] as const;
 
 const layout = dialog(
   { size: [760, 620], title: '分享给好友' },
   {
-    tray: tray({ at: [0, 18], size: [700, 410] }, { 'sprBg@Sprite': image(null, { size: PICTURE }) }),
+    tray: tray({ at: [0, 18], size: [700, 410] }, { 'sprBg@Sprite': image(null, { size: PICTURE_SIZE }) }),
     'shareBtn@': btn('分享', { at: [0, -240], size: [240, 72], icon: 'art://glyph-share' }),
     'closeBtn@': closeBtn(),
   },
@@ -48,7 +48,7 @@ export class uiGameShare extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_max;
-    UIEventListener.Get(this.closeBtn).Click(() => this.end(), AudioName.btnclose);
+    UIEventListener.Get(this.closeBtn).Click(() => this.finish(), AudioName.btnclose);
     UIEventListener.Get(this.shareBtn).Click(() => this.share());
   }
 
@@ -57,15 +57,15 @@ export class uiGameShare extends formOf(layout) {
     this.callback = cb;
     this.title = title;
     this.sprBg.picture = null;
-    void hub.util_ui.setStatic(this.sprBg, { url }).then(() => fitPicture(this.sprBg, PICTURE));
+    void hub.util_ui.setStatic(this.sprBg, { url }).then(() => fitPicture(this.sprBg, PICTURE_SIZE));
   }
 
   private share(): void {
-    if (env.miniGame) hub.shareHelper.doShare(this.showType, {}, () => this.end(), this.title);
-    else this.end();
+    if (env.miniGame) hub.shareHelper.doShare(this.showType, {}, () => this.finish(), this.title);
+    else this.finish();
   }
 
-  private end(): void {
+  private finish(): void {
     const { callback } = this;
     this.callback = null;
     callback?.();

@@ -31,9 +31,9 @@ declare module '../../services/activity/StrengHelper.ts' {
 }
 
 /** Id of the tip over the player's portrait that asks for their name and picture. */
-const ASKS_WHO = 2;
-const CHARACTER = 22;
-const EDGES = 40;
+const PROFILE_TIP_ID = 2;
+const CHARACTER_SIZE = 22;
+const PADDING = 40;
 
 /** A hint in a bubble, which a feature attaches to one of its nodes. It disappears automatically. */
 @registerClass('uiSmallTip')
@@ -55,32 +55,32 @@ export class uiSmallTip extends Component {
   }
 
   closeTip(): void {
-    if (this.tipData?.id === ASKS_WHO && env.miniGame) hub.miniGame.hideUserInfoBtn_wechat();
+    if (this.tipData?.id === PROFILE_TIP_ID && env.miniGame) hub.miniGame.hideUserInfoBtn_wechat();
     this.node.destroy();
   }
 
   private show({ id, des = '', stay_time = 0 }: TipRow): void {
     const { bgtype1, bgtype2 } = this;
-    const length = CHARACTER * des.length + EDGES;
-    const lying = id === ASKS_WHO;
+    const length = CHARACTER_SIZE * des.length + PADDING;
+    const isHorizontal = id === PROFILE_TIP_ID;
     if (bgtype1) {
-      bgtype1.active = !lying;
+      bgtype1.active = !isHorizontal;
       bgtype1.setPosition(70, 100);
       transformOf(bgtype1).height = length;
-      write(bgtype1, 'con/des', des);
+      setLabelText(bgtype1, 'con/des', des);
       UIEventListener.Get(bgtype1).Click(() => this.doOper());
     }
     if (bgtype2) {
-      bgtype2.active = lying;
+      bgtype2.active = isHorizontal;
       bgtype2.setPosition(-360, -130);
       transformOf(bgtype2).width = length;
-      write(bgtype2, 'des', des);
+      setLabelText(bgtype2, 'des', des);
     }
     this.scheduleOnce(() => this.closeTip(), stay_time);
-    if (lying && env.miniGame) this.scheduleOnce(() => this.askWho(), 0.2);
+    if (isHorizontal && env.miniGame) this.scheduleOnce(() => this.askForProfile(), 0.2);
   }
 
-  private askWho(): void {
+  private askForProfile(): void {
     if (!this.btnShow) return;
     hub.miniGame.initUserInfoBtn_wechat((info) => {
       log.info('updateWxInfo!');
@@ -91,15 +91,15 @@ export class uiSmallTip extends Component {
   }
 }
 
-function write(bubble: Node, path: string, words: string): void {
+function setLabelText(bubble: Node, path: string, caption: string): void {
   const label = bubble.find(path)?.component(Label);
-  if (label) label.text = words;
+  if (label) label.text = caption;
 }
 
 /** Fully opaque, because the tip covers other texts. */
 const opaque = nightPanel(16, 1);
 
-/** The first kind is vertical, with one character in each line. */
+/** `bgtype1` is vertical, with one character in each line, and `bgtype2` is horizontal. */
 const layout = withComponent(
   group(
     { name: 'uismalltip', size: [10, 10] },

@@ -18,7 +18,7 @@ declare module '../kit/layout.ts' {
 @registerClass('AniEvent')
 export class AniEvent extends Component {
   events: Readonly<Record<string, () => unknown>> = {};
-  private deaf: Stop[] = [];
+  private stops: Stop[] = [];
 
   /** Replaces everything that was registered before. */
   registerAniEvent(table: Record<string, () => unknown>): void {
@@ -26,7 +26,7 @@ export class AniEvent extends Component {
     this.events = table;
     const animation = this.node.component(Animated);
     if (animation)
-      this.deaf = Object.keys(table).map((name) => animation.onEvent(name, () => this.onTriggerAniEvent(name)));
+      this.stops = Object.keys(table).map((name) => animation.onEvent(name, () => this.onTriggerAniEvent(name)));
   }
 
   onTriggerAniEvent(name: string): void {
@@ -44,6 +44,6 @@ export class AniEvent extends Component {
   }
 
   private stop(): void {
-    for (const stop of this.deaf.splice(0)) stop();
+    for (const stop of this.stops.splice(0)) stop();
   }
 }

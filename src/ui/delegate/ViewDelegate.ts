@@ -17,8 +17,8 @@ export class ViewDelegate {
   static get(target: Component | Node | null | undefined): ViewDelegate | null {
     const node = target instanceof Component ? target.node : target;
     if (!node?.isValid) return null;
-    const known = delegates.get(node);
-    if (known || !(target instanceof Component)) return known ?? null;
+    const existing = delegates.get(node);
+    if (existing || !(target instanceof Component)) return existing ?? null;
     const delegate = new ViewDelegate(target);
     delegates.set(node, delegate);
     return delegate;

@@ -33,15 +33,15 @@ test('a node has one set of hooks, created by the first component that requests 
 
 test('the events of an animation only reach the handlers registered last', () => {
   registerClips({ 'test camera': { seconds: 1, events: { onStart: 0, playCameraSound: 0.5 } } });
-  const heard: string[] = [];
+  const handled: string[] = [];
   const clip = node.addComponent(Clip);
   const events = node.addComponent(AniEvent);
-  events.registerAniEvent({ onStart: () => heard.push('old'), gone: () => heard.push('gone') });
-  events.registerAniEvent({ onStart: () => heard.push('start'), playCameraSound: () => heard.push('sound') });
+  events.registerAniEvent({ onStart: () => handled.push('old'), gone: () => handled.push('gone') });
+  events.registerAniEvent({ onStart: () => handled.push('start'), playCameraSound: () => handled.push('sound') });
   clip.play('test camera');
   scheduler.frame(0.1);
-  expect(heard).toEqual(['start']);
+  expect(handled).toEqual(['start']);
   scheduler.frame(0.5);
   for (const name of ['gone', 'toString']) events.onTriggerAniEvent(name);
-  expect(heard).toEqual(['start', 'sound']);
+  expect(handled).toEqual(['start', 'sound']);
 });

@@ -15,7 +15,7 @@ export type UI_ANI_TYPE = (typeof UI_ANI_TYPE)[keyof typeof UI_ANI_TYPE];
 
 type Done = () => void;
 
-const SECONDS = 0.3;
+const DURATION = 0.3;
 
 /** Where `root` starts when the form opens: a scale, or an offset from its place. */
 const ORIGINS: Record<UI_ANI_TYPE, { scale?: number; offset?: Vec3 }> = {
@@ -82,33 +82,33 @@ export class MovingForm extends RefComponent {
     };
     this.flight = flight;
     tween(flight)
-      .to(SECONDS, { done: 1 }, { ease: 'easeOut', step })
+      .to(DURATION, { done: 1 }, { ease: 'easeOut', step })
       .call(() => {
         this.flight = null;
         if (this.isValid) done();
-        this.land();
+        this.resetRoot();
       })
       .start();
   }
 
-  /** A form that is shown again during its flight is back at once. */
+  /** Ends the flight at once if the form is shown again meanwhile. */
   protected endFlight(): void {
     if (!this.flight) return;
     stopTweens(this.flight);
     this.flight = null;
-    this.land();
+    this.resetRoot();
   }
 
-  /** Puts `root` back where the flight has started. */
-  private land(): void {
+  /** Puts `root` back to where the flight has started. */
+  private resetRoot(): void {
     this.root.setPosition(0, 0, 0).setScale(1);
   }
 
   private animate(opening: boolean, done: Done): void {
     const easing = opening ? 'backOut' : 'backIn';
     const { scale, offset } = ORIGINS[this.aniType];
-    if (scale !== undefined) this.play_scale(this.root, scale, easing, SECONDS, opening, done);
-    else if (offset) this.play_move(this.root, offset, easing, SECONDS, opening, done);
+    if (scale !== undefined) this.play_scale(this.root, scale, easing, DURATION, opening, done);
+    else if (offset) this.play_move(this.root, offset, easing, DURATION, opening, done);
     else done();
   }
 }

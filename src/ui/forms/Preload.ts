@@ -6,7 +6,7 @@ import type { UiFrmBase } from './UiFrmBase.ts';
 /** Kinds of assets: from a bundle, from the resource server, or a picture at a full address. */
 export const downType = { loadBundle: 0, remoteBundle: 1, remoteImage: 2 } as const;
 
-const PATIENCE = 10;
+const TIMEOUT = 10;
 
 /** The assets that a form needs before it opens. Loading them only fills the caches. */
 export class Preload {
@@ -18,18 +18,18 @@ export class Preload {
 
   /** Calls `ready` when all loads have ended, successfully or not, but after 10 seconds at the latest. */
   run(form: UiFrmBase, ready: () => void): void {
-    const loads = Array.from(this.records, ([url, { type, resType }]) => ended(url, type, resType));
-    if (loads.length) void Promise.race([Promise.all(loads), form.wait(PATIENCE)]).then(ready);
+    const loads = Array.from(this.records, ([url, { type, resType }]) => loadAsset(url, type, resType));
+    if (loads.length) void Promise.race([Promise.all(loads), form.wait(TIMEOUT)]).then(ready);
     else ready();
   }
 }
 
-async function ended(url: string, type: number, resType: string): Promise<void> {
-  const asset = await start(url, type, resType).catch(() => null);
+async function loadAsset(url: string, type: number, resType: string): Promise<void> {
+  const asset = await startLoad(url, type, resType).catch(() => null);
   if (!asset) log.info('资源获取失败', url);
 }
 
-function start(url: string, type: number, resType: string): Promise<unknown> {
+function startLoad(url: string, type: number, resType: string): Promise<unknown> {
   if (type === downType.loadBundle) return hub.assetHelper.load_res(url, resType as AssetKind);
   if (type === downType.remoteBundle) return hub.remoteAssetsHelper.load_res(url, resType);
   if (type === downType.remoteImage) return hub.assetHelper.load_remote_img(url, { ext: '.png' });

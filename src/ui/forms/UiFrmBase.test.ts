@@ -11,10 +11,10 @@ import { downType } from './Preload.ts';
 import { UI_ANI_TYPE, UiFrmBase } from './UiFrmBase.ts';
 
 let time: VirtualClock;
-let heard: string[];
+let events: string[];
 let form: Demo;
-/** Completes a preload, by its address. */
-let answer: Record<string, (asset: unknown) => void>;
+/** Functions that complete a preload, by its address. */
+let finishLoad: Record<string, (asset: unknown) => void>;
 
 class Demo extends UiFrmBase {
   urls: string[] = [];
@@ -22,43 +22,43 @@ class Demo extends UiFrmBase {
     for (const url of this.urls) this.setPreLoadUrl(url, downType.loadBundle, 'picture');
   }
   override reload(word = 'reload'): void {
-    heard.push(word);
+    events.push(word);
     if (word === 'refused') this.hide();
   }
   override renew(): void {
-    heard.push('renewed');
+    events.push('renewed');
   }
 }
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
-  heard = [];
-  answer = {};
+  events = [];
+  finishLoad = {};
   hub.assetHelper = {
-    load_res: (url: string) => new Promise((done) => Object.assign(answer, { [url]: done })),
+    load_res: (url: string) => new Promise((done) => Object.assign(finishLoad, { [url]: done })),
   } as never;
   hub.uiManager = { raise: () => {}, get_loaded_ui: (name: string) => (name === 'Opener' ? form : null) } as never;
   vi.spyOn(log, 'write').mockImplementation(() => {});
-  const hear = (kind: string, name: string) => heard.push(`${kind.slice(6)} ${name}`);
-  eventMananger.AddListener(EventName.on_uibase_event, hear);
+  const recordEvent = (kind: string, name: string) => events.push(`${kind.slice(6)} ${name}`);
+  eventMananger.AddListener(EventName.on_uibase_event, recordEvent);
   const stop = app.run();
-  form = make('a');
+  form = createForm('a');
   return () => {
     stop();
     app.scene.canvas.removeChildren();
-    eventMananger.RemoveListener(EventName.on_uibase_event, hear);
+    eventMananger.RemoveListener(EventName.on_uibase_event, recordEvent);
     vi.restoreAllMocks();
   };
 });
 
-function make(name: string, aniType: UI_ANI_TYPE = UI_ANI_TYPE.ani_none): Demo {
+function createForm(name: string, aniType: UI_ANI_TYPE = UI_ANI_TYPE.ani_none): Demo {
   const node = app.scene.canvas.add(new Node(name));
   node.add(new Node('root@')).setPosition(7, 20);
-  const one = node.addComponent(Demo);
-  one.init(node);
-  one.aniType = aniType;
+  const created = node.addComponent(Demo);
+  created.init(node);
+  created.aniType = aniType;
   node.active = false;
-  return one;
+  return created;
 }
 
 const target = (active: boolean) => {
@@ -72,10 +72,10 @@ test.each<[string, () => unknown, string[]]>([
   [
     'an animated form counts as open when the animation has ended',
     () => {
-      form = make('b', UI_ANI_TYPE.ani_from_mini);
+      form = createForm('b', UI_ANI_TYPE.ani_from_mini);
       form.show();
       time.advance(250);
-      heard.push('...');
+      events.push('...');
       time.advance(100);
     },
     ['reload', '...', 'open b'],
@@ -83,7 +83,7 @@ test.each<[string, () => unknown, string[]]>([
   [
     'a form hidden during its opening animation never counts as open',
     () => {
-      form = make('b', UI_ANI_TYPE.ani_from_mini);
+      form = createForm('b', UI_ANI_TYPE.ani_from_mini);
       form.show();
       time.advance(100);
       form.hide();
@@ -101,10 +101,10 @@ test.each<[string, () => unknown, string[]]>([
     async () => {
       form.urls = ['1', '2'];
       form.preShow('b');
-      answer['1']!('asset');
+      finishLoad['1']!('asset');
       await flushPromises();
-      heard.push('...');
-      answer['2']!(null);
+      events.push('...');
+      finishLoad['2']!(null);
     },
     ['...', 'b', 'open a'],
   ],
@@ -114,9 +114,9 @@ test.each<[string, () => unknown, string[]]>([
       form.urls = ['1'];
       form.preShow();
       time.advance(9900);
-      heard.push('...');
+      events.push('...');
       time.advance(200);
-      answer['1']!('late');
+      finishLoad['1']!('late');
     },
     ['...', 'reload', 'open a'],
   ],
@@ -126,7 +126,7 @@ test.each<[string, () => unknown, string[]]>([
       form.urls = ['1'];
       form.preShow();
       form.hide();
-      answer['1']!('late');
+      finishLoad['1']!('late');
       await time.pass(11_000);
     },
     ['close a'],
@@ -136,11 +136,11 @@ test.each<[string, () => unknown, string[]]>([
     async () => {
       form.urls = ['1'];
       form.preShow('old');
-      const old = answer['1']!;
+      const old = finishLoad['1']!;
       form.preShow('new');
       old('asset');
       await flushPromises();
-      answer['1']!('asset');
+      finishLoad['1']!('asset');
       await time.pass(11_000);
     },
     ['new', 'open a'],
@@ -148,14 +148,14 @@ test.each<[string, () => unknown, string[]]>([
   [
     'when a form closes, the form that opened it returns once, accepts taps and updates its data',
     () => {
-      const next = make('b');
+      const next = createForm('b');
       next.setFrom('Opener');
       next.show();
       next.hide();
-      heard.push(`${form.node.active && form.isFullyShown}`);
+      events.push(`${form.node.active && form.isFullyShown}`);
       form.hide();
       next.hide();
-      heard.push(`${form.node.active}`);
+      events.push(`${form.node.active}`);
     },
     ['reload', 'open b', 'close b', 'renewed', 'true', 'close a', 'close b', 'false'],
   ],
@@ -175,24 +175,24 @@ test.each<[string, () => unknown, string[]]>([
       form.show();
       form.hide(true);
       time.advance(150);
-      heard.push(form.root.x > 10 && form.root.scaleX < 1 ? 'flies' : 'stands');
+      events.push(form.root.x > 10 && form.root.scaleX < 1 ? 'flies' : 'stands');
       form.show();
       time.advance(400);
-      heard.push(`${form.root.x} ${form.root.scaleX} ${form.node.active}`);
+      events.push(`${form.root.x} ${form.root.scaleX} ${form.node.active}`);
       form.hide(true);
       time.advance(400);
-      heard.push(`${form.root.x} ${form.root.scaleX} ${form.node.active}`);
+      events.push(`${form.root.x} ${form.root.scaleX} ${form.node.active}`);
     },
     ['reload', 'open a', 'flies', 'reload', 'open a', '0 1 true', 'close a', '0 1 false'],
   ],
-])('%s', async (_, run, told) => {
+])('%s', async (_, run, expected) => {
   await run();
   await flushPromises();
-  expect(heard).toEqual(told);
+  expect(events).toEqual(expected);
 });
 
 test('a form that drops in always starts from the same place', () => {
-  form = make('b', UI_ANI_TYPE.ani_from_up);
+  form = createForm('b', UI_ANI_TYPE.ani_from_up);
   form.show();
   time.advance(400);
   expect(form.root.y).toBe(20);
@@ -212,26 +212,26 @@ test('a form with its own frame rate restores the usual one when it closes', () 
 });
 
 test('on the mini-game platform, the platform itself sets the frame rate', () => {
-  const asked: number[] = [];
-  hub.miniGame = { setPreferredFramesPerSecond: (rate: number) => asked.push(rate) } as never;
+  const frameRates: number[] = [];
+  hub.miniGame = { setPreferredFramesPerSecond: (rate: number) => frameRates.push(rate) } as never;
   env.miniGame = true;
   form.setUiConfig({ bundle: '', layer: 0, fps: 20 });
   form.show();
   form.hide();
   env.miniGame = false;
-  expect([asked, clock.frameRate]).toEqual([[20, 60], 60]);
+  expect([frameRates, clock.frameRate]).toEqual([[20, 60], 60]);
 });
 
 test('closing a form cancels its timers, and destroys the form if its row says so', async () => {
   form.show();
-  form.waitForSeconds(1).then(() => heard.push('waited'));
+  form.waitForSeconds(1).then(() => events.push('waited'));
   form.close();
   await time.pass(2000);
   expect(form.isValid).toBe(true);
   form.setUiConfig({ bundle: '', layer: 0, release: true });
   form.close();
   form.show();
-  expect([form.isValid, ...heard]).toEqual([false, 'reload', 'open a', 'close a', 'close a']);
+  expect([form.isValid, ...events]).toEqual([false, 'reload', 'open a', 'close a', 'close a']);
 });
 
 test('the reason for a popup is reported when it is open, and forgotten when it closes', () => {

@@ -42,7 +42,7 @@ export class UiFrmBase extends MovingForm {
   // Truly private, so that windows can use the name themselves.
   readonly #stops: Stop[] = [];
   /** Changes with each opening and closing, so that anything left over from an earlier one can be ignored. */
-  private turn = 0;
+  private openingId = 0;
   /** Whether the form is completely open, so that the player sees what they tap. */
   isFullyShown = false;
   shownAt = 0;
@@ -94,27 +94,27 @@ export class UiFrmBase extends MovingForm {
   /** Shows the form once its resources have loaded, or after 10 seconds. */
   preShow(...args: Parameters<this['reload']>): void {
     this.initPreLoad(...args);
-    this.nextTurn();
-    const still = this.trackOpening();
+    this.invalidateOpening();
+    const isCurrent = this.trackOpening();
     this.preload.run(this, () => {
-      if (still()) this.show(...args);
+      if (isCurrent()) this.show(...args);
     });
   }
 
   show(...args: Parameters<this['reload']>): void {
     if (!this.isValid) return;
-    this.nextTurn();
-    const still = this.trackOpening();
+    this.invalidateOpening();
+    const isCurrent = this.trackOpening();
     this.shownAt = clock.now();
     this.node.active = true;
     // A form inside another one has no layer of its own.
     if (this._uiConf.layer !== undefined) hub.uiManager.raise(this.node);
     if (this._uiConf.fps) this.setFPS(this._uiConf.fps);
     this.reload(...args);
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (this.aniType !== UI_ANI_TYPE.ani_none) eventMananger.sendEvent(EventName.on_form_moved_in);
     this.play_show(() => {
-      if (!still()) return;
+      if (!isCurrent()) return;
       this.isFullyShown = true;
       this.onPlayShowEnd(...args);
       if (AppConfig.DEBUG_ERROR) log.info(`@@@@@@ on_ui_open_${this.node.name} time = ${globalData.getServerTime()}`);
@@ -141,7 +141,7 @@ export class UiFrmBase extends MovingForm {
   }
 
   /** Shows the form again as it was, after the form opened from it has closed. */
-  private comeBack(): void {
+  private restoreForm(): void {
     if (this.node.active) return;
     this.node.active = this.isFullyShown = true;
     this.onUncovered();
@@ -162,7 +162,7 @@ export class UiFrmBase extends MovingForm {
 
   hide(special = false): void {
     if (!this.isValid) return;
-    this.nextTurn();
+    this.invalidateOpening();
     this.unscheduleAll();
     if (special && this.hideTarget) this.specialHide(() => this.hideAction());
     else this.hideAction();
@@ -172,7 +172,7 @@ export class UiFrmBase extends MovingForm {
     if (!this.isValid) return;
     this.putAway();
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_close, this.node.name);
-    if (this._uiFrom) hub.uiManager.get_loaded_ui(this._uiFrom)?.comeBack();
+    if (this._uiFrom) hub.uiManager.get_loaded_ui(this._uiFrom)?.restoreForm();
     this._uiFrom = null;
     this.ShushuData = null;
   }
@@ -200,12 +200,12 @@ export class UiFrmBase extends MovingForm {
   }
 
   /**
-   * Returns a function that tells whether this is still the same opening: get it with
-   * `const still = this.trackOpening()`, load, then call it.
+   * Returns a function that tells whether this is still the same opening: get it with `const isCurrent =
+   * this.trackOpening()`, load, then call it.
    */
   trackOpening(): () => boolean {
-    const { turn } = this;
-    return () => this.isValid && turn === this.turn;
+    const { openingId } = this;
+    return () => this.isValid && openingId === this.openingId;
   }
 
   /** The button that Enter presses. */
@@ -215,19 +215,19 @@ export class UiFrmBase extends MovingForm {
 
   override onDestroy(): void {
     super.onDestroy();
-    this.nextTurn();
+    this.invalidateOpening();
     this.unload();
     for (const stop of this.#stops) stop();
   }
 
-  private nextTurn(): void {
+  private invalidateOpening(): void {
     this.endFlight();
     this.isFullyShown = this.isCovered = false;
-    this.turn++;
+    this.openingId++;
   }
 
   private putAway(): void {
-    this.nextTurn();
+    this.invalidateOpening();
     this.node.active = false;
     this.onPlayHideEnd();
     if (AppConfig.DEBUG_ERROR) log.info(`@@@@@@ on_ui_close_${this.node.name}`);
@@ -270,8 +270,8 @@ export class UiFrmBase extends MovingForm {
 
 /** Returns the form that contains a node. */
 export function formAround(node: Node): UiFrmBase | null {
-  for (let up = node.parent; up; up = up.parent) {
-    const form = up.component(UiFrmBase);
+  for (let ancestor = node.parent; ancestor; ancestor = ancestor.parent) {
+    const form = ancestor.component(UiFrmBase);
     if (form) return form;
   }
   return null;

@@ -19,10 +19,10 @@ import { UiManager } from './UiManager.ts';
 class Demo extends UiFrmBase {
   override init(node: Node): void {
     super.init(node);
-    if (broken) throw new Error('broken layout');
+    if (isBroken) throw new Error('broken layout');
   }
   override reload(word?: string): void {
-    if (word) heard.push(word);
+    if (word) events.push(word);
     if (word === 'ends itself') this.node.destroy();
   }
 }
@@ -30,10 +30,10 @@ class Demo extends UiFrmBase {
 @registerClass('UiMask')
 class Mask extends UiFrmBase {
   override show(): void {
-    heard.push('mask on');
+    events.push('mask on');
   }
   override hide(): void {
-    heard.push('mask off');
+    events.push('mask off');
   }
 }
 
@@ -47,18 +47,18 @@ const NOTHING: string = 'Nothing';
 const FIRST: string = 'a';
 
 let manager: UiManager;
-let heard: unknown[];
-let broken: boolean;
+let events: unknown[];
+let isBroken: boolean;
 /** Completes the oldest load that is still running. */
-let arrive: (found?: boolean) => Promise<void>;
+let finishLoad: (found?: boolean) => Promise<void>;
 let loads: string[];
 
 beforeEach(async () => {
-  heard = [];
+  events = [];
   loads = [];
-  broken = false;
+  isBroken = false;
   const running: ((found: boolean) => void)[] = [];
-  arrive = async (found = true) => {
+  finishLoad = async (found = true) => {
     running.shift()!(found);
     await flushPromises();
   };
@@ -73,8 +73,8 @@ beforeEach(async () => {
   manager = hub.uiManager = new UiManager();
   vi.spyOn(log, 'write').mockImplementation(() => {});
   const listeners = [
-    [EventName.on_uibase_event, (kind: string, name: string) => heard.push(`${kind} ${name}`)],
-    [EventName.on_load_bundle_err, (name: string) => heard.push(`no ${name}`)],
+    [EventName.on_uibase_event, (kind: string, name: string) => events.push(`${kind} ${name}`)],
+    [EventName.on_load_bundle_err, (name: string) => events.push(`no ${name}`)],
   ] as const;
   for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
   await app.showScene('hall');
@@ -84,20 +84,20 @@ beforeEach(async () => {
   };
 });
 
-const ask = (word: string) => manager.getUiFrm(DEMO, () => heard.push(word));
+const request = (word: string) => manager.getUiFrm(DEMO, () => events.push(word));
 const show = (word?: string) => manager.getUiFrm(DEMO, (form) => form.show(word));
 /** Records whether a requested form is delivered. */
-const promised = () => void manager.getUiFrmPromise(DEMO).then((form) => heard.push(form ? 'given' : 'none'));
+const requestByPromise = () => void manager.getUiFrmPromise(DEMO).then((form) => events.push(form ? 'given' : 'none'));
 
 test.each<[string, () => unknown, unknown[]]>([
   [
     'all requests made while a form loads get the same form, in their order',
     async () => {
       manager.getUiFrm(DEMO);
-      ask('a');
-      ask('b');
-      await arrive();
-      ask('c');
+      request('a');
+      request('b');
+      await finishLoad();
+      request('c');
     },
     ['a', 'b', 'on_ui_create Demo', 'c'],
   ],
@@ -105,22 +105,22 @@ test.each<[string, () => unknown, unknown[]]>([
     'a form hidden while it loads ends up hidden',
     async () => {
       show('shown');
-      promised();
+      requestByPromise();
       manager.HideFrm(DEMO);
-      await arrive();
-      heard.push(manager.getUIVisible(DEMO));
+      await finishLoad();
+      events.push(manager.getUIVisible(DEMO));
     },
     ['shown', 'on_ui_open uidemo', 'on_ui_close uidemo', 'on_ui_create Demo', 'none', false],
   ],
   [
     'closing a form while it loads drops the requests made so far; a later one joins the load',
     async () => {
-      ask('early');
-      promised();
+      request('early');
+      requestByPromise();
       manager.closeFrm(DEMO);
       await flushPromises();
-      ask('late');
-      await arrive();
+      request('late');
+      await finishLoad();
     },
     ['none', 'late', 'on_ui_create Demo'],
   ],
@@ -130,8 +130,8 @@ test.each<[string, () => unknown, unknown[]]>([
       manager.getUiFrm(DEMO, () => {
         throw new Error('window');
       });
-      ask('next');
-      await arrive();
+      request('next');
+      await finishLoad();
     },
     ['next', 'on_ui_create Demo'],
   ],
@@ -139,41 +139,41 @@ test.each<[string, () => unknown, unknown[]]>([
     'a form that closes itself while it opens isn’t handed out',
     async () => {
       show('ends itself');
-      ask('never');
-      promised();
-      await arrive();
+      request('never');
+      requestByPromise();
+      await finishLoad();
     },
     ['ends itself', 'none'],
   ],
   [
     'a form closed by a later callback isn’t given to an earlier promise',
     async () => {
-      promised();
+      requestByPromise();
       manager.getUiFrm(DEMO, (form) => form.node.destroy());
-      await arrive();
+      await finishLoad();
     },
     ['none'],
   ],
   [
     'a layout that fails to load is reported, and loaded again at the next request',
     async () => {
-      promised();
-      await arrive(false);
-      ask('again');
-      await arrive();
+      requestByPromise();
+      await finishLoad(false);
+      request('again');
+      await finishLoad();
     },
     ['no Demo', 'none', 'again', 'on_ui_create Demo'],
   ],
   [
     'a form that can’t be set up leaves no open requests and no nodes behind',
     async () => {
-      broken = true;
-      promised();
-      await arrive();
-      heard.push(manager.get_loaded_ui(DEMO), app.scene.canvas.children.length);
-      broken = false;
-      ask('again');
-      await arrive();
+      isBroken = true;
+      requestByPromise();
+      await finishLoad();
+      events.push(manager.get_loaded_ui(DEMO), app.scene.canvas.children.length);
+      isBroken = false;
+      request('again');
+      await finishLoad();
     },
     ['none', null, 0, 'again', 'on_ui_create Demo'],
   ],
@@ -181,40 +181,40 @@ test.each<[string, () => unknown, unknown[]]>([
     'a name without a row is rejected at once, even if it is a name that every object has',
     async () => {
       for (const name of ['Nothing', 'constructor']) {
-        manager.getUiFrmPromise(name).then((form) => heard.push(form));
+        manager.getUiFrmPromise(name).then((form) => events.push(form));
       }
       await flushPromises();
       UI_CONFIG.Nothing = UI_CONFIG.Demo!;
       manager.getUiFrm(NOTHING);
-      heard.push(loads.length);
+      events.push(loads.length);
     },
     [null, null, 1],
   ],
   [
     'a form that is still loading when the scene changes is only given to requests made in the new scene',
     async () => {
-      promised();
+      requestByPromise();
       await app.showScene('table');
-      promised();
-      await arrive();
-      ask('third');
+      requestByPromise();
+      await finishLoad();
+      request('third');
     },
     ['on_ui_create Demo', 'none', 'given', 'third'],
   ],
-])('%s', async (_, run, told) => {
+])('%s', async (_, run, expected) => {
   await run();
   await flushPromises();
-  expect(heard).toEqual(told);
+  expect(events).toEqual(expected);
 });
 
 test('a form of the old scene is removed and loads again', async () => {
-  ask('a');
-  await arrive();
+  request('a');
+  await finishLoad();
   await app.showScene('table');
   expect(manager.get_loaded_ui(DEMO)).toBeNull();
-  ask('b');
-  await arrive();
-  expect(heard).toEqual(['a', 'on_ui_create Demo', 'b', 'on_ui_create Demo']);
+  request('b');
+  await finishLoad();
+  expect(events).toEqual(['a', 'on_ui_create Demo', 'b', 'on_ui_create Demo']);
 });
 
 test('forms are ordered by layer, with new ones below the others of their layer', async () => {
@@ -223,11 +223,11 @@ test('forms are ordered by layer, with new ones below the others of their layer'
     registerClass(name)(class extends UiFrmBase {});
     UI_CONFIG[name] = { bundle: name, layer, showMask: false };
     manager.getUiFrm(name);
-    await arrive();
+    await finishLoad();
   }
   const order = () =>
     app.scene.canvas.children
-      .map((node) => [...manager.getLoadedUi()].find(([, one]) => one.node === node)![0])
+      .map((node) => [...manager.getLoadedUi()].find(([, loadedForm]) => loadedForm.node === node)![0])
       .join('');
   expect(order()).toBe('fdbace');
   manager.resetUiLayer(manager.get_loaded_ui(FIRST)!.node, 10);
@@ -239,7 +239,7 @@ test('of the windows in a layer, the one shown last is on top', async () => {
     registerClass(name)(class extends UiFrmBase {});
     UI_CONFIG[name] = { bundle: name, layer: 10, showMask: false };
     manager.getUiFrm(name, (form) => form.show());
-    await arrive();
+    await finishLoad();
   }
   const order = () => app.scene.canvas.children.map((node) => manager.get_loaded_ui(FIRST)?.node === node);
   expect(order()).toEqual([true, false, false]);
@@ -252,14 +252,14 @@ test('the mask is shown for every load that needs it, once the mask itself has l
   UI_CONFIG.Other = { bundle: 'x://Other', layer: 5 };
   registerClass('Other')(class extends UiFrmBase {});
   manager.getUiFrm(DEMO);
-  await arrive();
+  await finishLoad();
   expect(loads).toEqual(['x://Demo', 'x://UiMask']);
-  await arrive();
-  heard = [];
+  await finishLoad();
+  events = [];
   manager.getUiFrm(OTHER);
-  expect(heard).toEqual(['mask on']);
-  await arrive(false);
-  expect(heard).toEqual(['mask on', 'mask off', 'no Other']);
+  expect(events).toEqual(['mask on']);
+  await finishLoad(false);
+  expect(events).toEqual(['mask on', 'mask off', 'no Other']);
   expect(manager.get_loaded_ui('UiMask')).toBeInstanceOf(Mask);
 });
 
@@ -270,10 +270,10 @@ test('a window that is slow to load is reported once, and only if a callback wai
   manager.getUiFrm(DEMO);
   await time.pass(30_000);
   expect(late).not.toHaveBeenCalled();
-  ask('late');
+  request('late');
   await time.pass(10_000);
   expect(late).toHaveBeenCalledOnce();
-  await arrive();
+  await finishLoad();
   await time.pass(30_000);
   expect(late).toHaveBeenCalledOnce();
   eventMananger.RemoveListener(EventName.on_load_bundle_late, late);
@@ -282,7 +282,7 @@ test('a window that is slow to load is reported once, and only if a callback wai
 test('the mask is created only once, even if it is the first form requested', async () => {
   UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
   manager.getUiFrm('UiMask');
-  await arrive();
+  await finishLoad();
   expect(loads).toEqual(['x://UiMask']);
 });
 
@@ -290,9 +290,9 @@ test('hiding all forms leaves nothing on the screen, not even forms that would o
   UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 5, showMask: false };
   registerClass('Opener')(class extends UiFrmBase {});
   manager.getUiFrm(OPENER);
-  await arrive();
+  await finishLoad();
   show();
-  await arrive();
+  await finishLoad();
   manager.get_loaded_ui(DEMO)!.setFrom('Opener');
   expect(manager.getUIVisible(DEMO)).toBe(true);
   manager.hideAllUiFrm();
@@ -305,7 +305,7 @@ test('a form that is still loading when all are hidden stays hidden', async () =
   const late = manager.getUiFrmPromise(DEMO);
   manager.getUiFrm(DEMO, (form) => form.show());
   manager.hideAllUiFrm();
-  await arrive();
+  await finishLoad();
   expect([await late, manager.getUIVisible(DEMO)]).toEqual([null, false]);
 });
 
@@ -314,21 +314,21 @@ test('forms covered by another one return when it closes, also those opened mean
   UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 1, showMask: false };
   registerClass('Opener')(class extends UiFrmBase {});
   UI_CONFIG.Demo!.covers = true;
-  const seen = () => [OPENER, DEMO].map((name) => manager.getUIVisible(name));
+  const visibility = () => [OPENER, DEMO].map((name) => manager.getUIVisible(name));
   manager.getUiFrm(OPENER, (form) => form.show());
-  await arrive();
+  await finishLoad();
   manager.getUiFrm(DEMO, (form) => form.show());
-  await arrive();
-  expect(seen()).toEqual([false, true]);
+  await finishLoad();
+  expect(visibility()).toEqual([false, true]);
   const below = manager.get_loaded_ui(OPENER)!;
   const renew = vi.spyOn(below, 'renew');
   below.show();
-  expect(seen()).toEqual([false, true]);
+  expect(visibility()).toEqual([false, true]);
   manager.HideFrm(DEMO);
-  expect([seen(), renew.mock.calls.length]).toEqual([[true, false], 1]);
+  expect([visibility(), renew.mock.calls.length]).toEqual([[true, false], 1]);
   manager.get_loaded_ui(DEMO)!.show();
   manager.hideAllUiFrm();
-  expect(seen()).toEqual([false, false]);
+  expect(visibility()).toEqual([false, false]);
 });
 
 test('at midnight, visible forms are renewed once and the new day is announced', async () => {
@@ -337,10 +337,10 @@ test('at midnight, visible forms are renewed once and the new day is announced',
   const newDay = vi.fn();
   const stop = eventMananger.AddListener(EventName.on_new_day, newDay);
   manager.getUiFrm(DEMO, (form) => form.show());
-  await arrive();
+  await finishLoad();
   const renew = vi.spyOn(manager.get_loaded_ui(DEMO)!, 'renew');
-  const left = nextMidnight() - time.now();
-  await time.pass(left);
+  const remaining = nextMidnight() - time.now();
+  await time.pass(remaining);
   expect(renew).not.toHaveBeenCalled();
   await time.pass(60_000);
   expect([renew.mock.calls.length, newDay.mock.calls.length]).toEqual([1, 1]);
@@ -350,7 +350,7 @@ test('at midnight, visible forms are renewed once and the new day is announced',
 test('while a game’s table is open, the game’s own window can replace a common one', async () => {
   Object.assign(UI_NAME, { UiGameMain: 'Demo' });
   manager.getUiFrm('UiGameMain', (form) => form.show());
-  await arrive();
+  await finishLoad();
   expect([manager.getUIVisible('UiGameMain'), manager.getUIVisible(DEMO)]).toEqual([true, true]);
   Object.assign(UI_NAME, { UiGameMain: 'UiGameMain' });
   manager.hideAllUiFrm();

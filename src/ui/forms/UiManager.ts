@@ -27,23 +27,23 @@ interface Created {
   script: UiFrmBase;
 }
 
-interface Asker {
+interface FormCallbacks {
   run(form: UiFrmBase): void;
   /** Called if this request won't get the form. */
   dropped?(): void;
 }
 
-/** In milliseconds. The server's midnight may be slightly later than it seems here. */
-const LATE = 2000;
-const today = () => new Date(serverTime.now() - LATE).toDateString();
+/** How much later than here the server's midnight may be, in milliseconds. */
+const MIDNIGHT_DELAY = 2000;
+const today = () => new Date(serverTime.now() - MIDNIGHT_DELAY).toDateString();
 /**
  * How long a requested window may take to load before it is reported as late, in milliseconds. By then, a dead
  * connection has been detected.
  */
-const PATIENCE = 20_000;
+const LOAD_TIMEOUT = 20_000;
 
 /** A request only counts in the scene in which it was made. */
-type Waiting = Asker & { scene: string };
+type PendingRequest = FormCallbacks & { scene: string };
 
 /**
  * The only way to get a window. Creates each form once, keeps it hidden between uses, and provides it for every
@@ -52,7 +52,7 @@ type Waiting = Asker & { scene: string };
 export class UiManager {
   private readonly allNode = new Map<string, Created>();
   private readonly layerArr = new WeakMap<Node, number>();
-  private readonly waiting = new Map<string, Waiting[]>();
+  private readonly waiting = new Map<string, PendingRequest[]>();
   private readonly loading = new Set<string>();
   private root: Node | null = null;
 
@@ -100,10 +100,10 @@ export class UiManager {
       return;
     }
     const waiting = this.waiting.get(name) ?? [];
-    const staying = waiting.filter(({ dropped }) => !dropped);
-    this.waiting.set(name, staying);
+    const remaining = waiting.filter(({ dropped }) => !dropped);
+    this.waiting.set(name, remaining);
     for (const { dropped } of waiting) dropped?.();
-    if (staying.length) this.getUiFrm(name, () => this.HideFrm(name, special));
+    if (remaining.length) this.getUiFrm(name, () => this.HideFrm(name, special));
   }
 
   closeFrm<Name extends string>(key: Known<Name>): void {
@@ -111,7 +111,7 @@ export class UiManager {
     const form = this.get_loaded_ui(name);
     if (form) form.close();
     else log.info('关闭异常. 没有打开过界面:', name);
-    this.drop(name);
+    this.dropRequests(name);
   }
 
   get_loaded_ui<Name extends string>(name: Known<Name>): FormOf<Name> | null {
@@ -125,7 +125,7 @@ export class UiManager {
 
   /** Forms that are still loading don't open any more. */
   hideAllUiFrm(): void {
-    for (const name of [...this.waiting.keys()]) this.drop(name);
+    for (const name of [...this.waiting.keys()]) this.dropRequests(name);
     for (const [name, { script }] of this.allNode) {
       if (!this.getUIVisible(name) && !script.isCovered) continue;
       // Otherwise the form that has opened this one would return.
@@ -178,16 +178,16 @@ export class UiManager {
       if (form.node.activeInTree || form.isCovered) form.renew();
   }
 
-  private request(name: string, asker?: Asker): void {
+  private request(name: string, callbacks?: FormCallbacks): void {
     const row = UI_CONFIG[name];
     if (!row) {
       log.error('no form is called', name);
-      asker?.dropped?.();
+      callbacks?.dropped?.();
       return;
     }
     const scene = app.scene.name;
-    if (asker) this.waiting.set(name, [...(this.waiting.get(name) ?? []), { ...asker, scene }]);
-    if (this.get_loaded_ui(name)) this.handOut(name);
+    if (callbacks) this.waiting.set(name, [...(this.waiting.get(name) ?? []), { ...callbacks, scene }]);
+    if (this.get_loaded_ui(name)) this.deliverForm(name);
     else if (!this.loading.has(name)) void this.load(name);
   }
 
@@ -196,24 +196,24 @@ export class UiManager {
     this.loading.add(name);
     const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
     mask?.show();
-    const coming = hub.assetHelper.load_res(row.bundle, 'prefab');
-    const stopTelling = clock.every(PATIENCE, () => {
-      if (this.waiting.get(name)?.length) eventMananger.sendEvent(EventName.on_load_bundle_late, coming);
+    const pendingLayout = hub.assetHelper.load_res(row.bundle, 'prefab');
+    const stopReports = clock.every(LOAD_TIMEOUT, () => {
+      if (this.waiting.get(name)?.length) eventMananger.sendEvent(EventName.on_load_bundle_late, pendingLayout);
     });
-    const layout = await coming;
-    stopTelling();
+    const layout = await pendingLayout;
+    stopReports();
     if (mask?.isValid) mask.hide();
     // Creating the form may request the mask, so it counts as loading until it is in place.
     const form = layout && this.create(name, row, layout);
     this.loading.delete(name);
     if (!layout) {
-      this.drop(name);
+      this.dropRequests(name);
       eventMananger.sendEvent(EventName.on_load_bundle_err, name);
       if (AppConfig.DEBUG) log.debug('on_load_bundle_err bundle name =', name);
       return;
     }
-    if (!form) return this.drop(name);
-    this.handOut(name);
+    if (!form) return this.dropRequests(name);
+    this.deliverForm(name);
     if (form.isValid) eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
   }
 
@@ -240,13 +240,13 @@ export class UiManager {
     }
   }
 
-  private handOut(name: string): void {
+  private deliverForm(name: string): void {
     for (let next = this.next(name); next; next = this.next(name)) {
       const form = this.get_loaded_ui(name);
-      const isHere = next.scene === app.scene.name;
-      if (!isHere) log.debug(`${name} 激活场景:${next.scene} 当前场景:${app.scene.name}`);
+      const isSameScene = next.scene === app.scene.name;
+      if (!isSameScene) log.debug(`${name} 激活场景:${next.scene} 当前场景:${app.scene.name}`);
       // The form may have closed itself while it opened.
-      if (!form || !isHere) {
+      if (!form || !isSameScene) {
         next.dropped?.();
         continue;
       }
@@ -258,11 +258,11 @@ export class UiManager {
     }
   }
 
-  private next(name: string): Waiting | undefined {
+  private next(name: string): PendingRequest | undefined {
     return this.waiting.get(name)?.shift();
   }
 
-  private drop(name: string): void {
+  private dropRequests(name: string): void {
     const dropped = this.waiting.get(name) ?? [];
     this.waiting.delete(name);
     for (const waiting of dropped) waiting.dropped?.();

@@ -14,33 +14,33 @@ import { UI_ANI_TYPE, type UiFrmBase } from './UiFrmBase.ts';
 
 /** The number of listeners for each event. */
 const listeners = () => Object.fromEntries([...eventMananger.eventList].map(([name, all]) => [name, all.length]));
-let before: Record<string, number>;
+let initialCounts: Record<string, number>;
 
 beforeAll(async () => {
   setClock(new VirtualClock());
   vi.spyOn(log, 'write').mockImplementation((level, parts) => void (level === 'error' && console.error(...parts)));
   boot();
   await hub.addFeatures();
-  before = listeners();
+  initialCounts = listeners();
 });
 
 /** Returns the names bound in a layout, including those that are bound more than once. */
-function boundIn(root: Node): string[] {
+function boundNames(root: Node): string[] {
   const names: string[] = [];
   root.walk(({ name }) => void (name.indexOf('@') > 0 && names.push(name.split('@')[0]!)));
   return names;
 }
 
 /** Finds errors that the compiler can't see, because the names only meet when a window opens. */
-async function faultsOf(name: string): Promise<string[]> {
+async function findFaults(name: string): Promise<string[]> {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
   if (!form) return ['has no class or layout, or can not be set up'];
   const layout = (await hub.assetHelper.load_res(UI_CONFIG[name]!.bundle, 'prefab'))!;
-  const bare = new (classByName<UiFrmBase>(name)!)();
-  const bound = boundIn(buildNode(layout));
+  const instance = new (classByName<UiFrmBase>(name)!)();
+  const bound = boundNames(buildNode(layout));
   return [
     ...bound.filter((field, i) => bound.indexOf(field) !== i).map((field) => `binds ${field} twice`),
-    ...bound.filter((field) => field in bare).map((field) => `hides its member ${field}`),
+    ...bound.filter((field) => field in instance).map((field) => `hides its member ${field}`),
     ...(form.aniType !== UI_ANI_TYPE.ani_none && !form.root ? ['moves, but has no root'] : []),
   ];
 }
@@ -48,7 +48,7 @@ async function faultsOf(name: string): Promise<string[]> {
 // Loads the code of every window.
 test('every registered form opens and has what its class needs', async () => {
   const names = Object.keys(UI_CONFIG);
-  const found = await Promise.all(names.map(async (name) => [name, await faultsOf(name)] as const));
+  const found = await Promise.all(names.map(async (name) => [name, await findFaults(name)] as const));
   expect(found.filter(([, faults]) => faults.length)).toEqual([]);
   // The reverse is checked, too: a class without a row would never be found.
   expect(Object.values(UI_NAME).filter((name) => classByName(name) && !UI_CONFIG[name])).toEqual([]);
@@ -56,5 +56,5 @@ test('every registered form opens and has what its class needs', async () => {
 
 test('no form listens to events once its scene has been destroyed', () => {
   app.scene.root.destroy();
-  expect(listeners()).toEqual(before);
+  expect(listeners()).toEqual(initialCounts);
 });

@@ -17,22 +17,22 @@ export const restBelow = {
   wake(): Stop {
     return combineStops(
       app.sceneChanged.on(() => pausedNodes.clear()),
-      eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
-        if (what === EventUIBase.on_ui_open || what === EventUIBase.on_ui_close) findResting();
+      eventMananger.AddListener(EventName.on_uibase_event, (kind: string) => {
+        if (kind === EventUIBase.on_ui_open || kind === EventUIBase.on_ui_close) pauseCovered();
       }),
     );
   },
 };
 
-function findResting(): void {
+function pauseCovered(): void {
   const forms = shownForms();
-  const top = forms.findLastIndex(isCurtain);
+  const top = forms.findLastIndex(isCovering);
   pausedNodes.clear();
   for (const { node } of forms.slice(0, Math.max(top, 0))) pausedNodes.add(node);
 }
 
 /** The name of the window or screen that is in front of the player. */
-export const frontForm = (): string | undefined => shownForms().findLast(isCurtain)?.node.name;
+export const frontForm = (): string | undefined => shownForms().findLast(isCovering)?.node.name;
 
-/** A waiting screen covers everything, too, but the hall behind it would seem frozen if it stood still. */
-const isCurtain = (form: UiFrmBase) => (UI_CONFIG[form.node.name]?.layer ?? 0) < LAYER.guide && coversScreen(form);
+/** A waiting screen covers everything, too, but the hall behind it would seem frozen if its animations stopped. */
+const isCovering = (form: UiFrmBase) => (UI_CONFIG[form.node.name]?.layer ?? 0) < LAYER.guide && coversScreen(form);

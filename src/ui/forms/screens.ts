@@ -10,13 +10,13 @@ import type { UiFrmBase } from './UiFrmBase.ts';
  */
 export const screens = {
   wake(): Stop {
-    return eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
-      if (what === EventUIBase.on_ui_open || what === EventUIBase.on_ui_close) cover();
+    return eventMananger.AddListener(EventName.on_uibase_event, (kind: string) => {
+      if (kind === EventUIBase.on_ui_open || kind === EventUIBase.on_ui_close) updateCovered();
     });
   },
 };
 
-function cover(): void {
+function updateCovered(): void {
   const forms = sceneForms();
   const top = forms.findLastIndex(({ node, covers, isCovered }) => covers && (node.active || isCovered));
   for (const [at, form] of forms.entries()) form.setCovered(at < top);

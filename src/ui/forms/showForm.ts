@@ -10,9 +10,9 @@ export async function showForm(name: string, ...args: unknown[]): Promise<UiFrmB
     showNotOpenYet();
     return null;
   }
-  const isWanted = trackLatestTap();
+  const isCurrent = trackLatestTap();
   const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
-  if (!isWanted()) return null;
+  if (!isCurrent()) return null;
   (form as { show(...args: unknown[]): void } | null)?.show(...args);
   return form;
 }

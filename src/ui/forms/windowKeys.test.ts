@@ -19,22 +19,22 @@ import { UI_ANI_TYPE, UiFrmBase } from './UiFrmBase.ts';
 import { windowKeys } from './windowKeys.ts';
 
 let time: VirtualClock;
-let heard: string[];
+let events: string[];
 windowKeys.wake();
 restBelow.wake();
 
 class Demo extends UiFrmBase {
   override hide(): void {
-    heard.push(this.node.name);
+    events.push(this.node.name);
     this.node.active = false;
   }
 }
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
-  heard = [];
+  events = [];
   vi.spyOn(log, 'write').mockImplementation(() => {});
-  hub.AudioHelper = { Self: { playClip: (clip: string) => heard.push(clip.split('//')[1]!) } } as never;
+  hub.AudioHelper = { Self: { playClip: (clip: string) => events.push(clip.split('//')[1]!) } } as never;
   hub.uiManager = { uiRoot: app.scene.canvas } as never;
   UIEventListener.publicTime = 0;
   return () => {
@@ -45,15 +45,15 @@ beforeEach(() => {
 
 const SIZE = [400, 300] as const;
 
-function open(name: string, layout: Element<any, any>): Node {
+function openForm(name: string, layout: Element<any, any>): Node {
   const node = buildNode(layout, name, app.scene.canvas);
   const form = node.addComponent(Demo);
   form.init(node);
   form.show();
   return node;
 }
-const window = (name: string, options: { staysOpen?: boolean } = {}) =>
-  open(name, dialog({ size: SIZE, ...options }, { 'btnClose@': closeBtn() }));
+const openDialog = (name: string, options: { staysOpen?: boolean } = {}) =>
+  openForm(name, dialog({ size: SIZE, ...options }, { 'btnClose@': closeBtn() }));
 
 function pressBack(): boolean {
   const press = { taken: false };
@@ -71,63 +71,63 @@ test.each<[string, () => void]>([
   ['a tap outside it', () => tapAt(500, 0)],
   ['Esc', () => pressBack()],
 ])('%s closes the topmost window once, with one sound', (_, close) => {
-  window('below');
-  window('top');
+  openDialog('below');
+  openDialog('top');
   close();
-  expect(heard).toEqual(['top', 'btn2']);
+  expect(events).toEqual(['top', 'btn2']);
   time.advance(1000);
   close();
-  expect(heard).toEqual(['top', 'btn2', 'below', 'btn2']);
+  expect(events).toEqual(['top', 'btn2', 'below', 'btn2']);
 });
 
 test('Esc runs the close button’s own action, and a tap outside doesn’t close a window with fields', () => {
-  const node = window('phone', { staysOpen: true });
-  UIEventListener.Get(node.find('root@/btnClose@')!).Click(() => heard.push('own way'), null);
+  const node = openDialog('phone', { staysOpen: true });
+  UIEventListener.Get(node.find('root@/btnClose@')!).Click(() => events.push('own way'), null);
   tapAt(500, 0);
-  expect(heard).toEqual([]);
+  expect(events).toEqual([]);
   pressBack();
-  expect(heard).toEqual(['own way']);
+  expect(events).toEqual(['own way']);
 });
 
 test('a tap outside a window that is still opening doesn’t close it', () => {
   const stop = app.run();
-  const form = window('slow').component(Demo)!;
+  const form = openDialog('slow').component(Demo)!;
   form.aniType = UI_ANI_TYPE.ani_from_mini;
   form.show();
   tapAt(500, 0);
-  expect(heard).toEqual([]);
+  expect(events).toEqual([]);
   time.advance(1000);
   tapAt(500, 0);
   stop();
-  expect(heard).toEqual(['slow', 'btn2']);
+  expect(events).toEqual(['slow', 'btn2']);
 });
 
 test('nothing below a window that must be answered can be closed', () => {
-  window('below');
-  const node = open('must', screen({ background: dim() }));
-  expect([pressBack(), heard]).toEqual([true, []]);
+  openDialog('below');
+  const node = openForm('must', screen({ background: dim() }));
+  expect([pressBack(), events]).toEqual([true, []]);
   node.active = false;
-  expect([pressBack(), heard]).toEqual([true, ['below', 'btn2']]);
+  expect([pressBack(), events]).toEqual([true, ['below', 'btn2']]);
   expect(pressBack()).toBe(false);
 });
 
 test('typed characters press the keys of the number pad in the topmost window', () => {
   const pressed: number[] = [];
-  const node = open('number', dialog({ size: SIZE }, { pad: numberPad() }));
+  const node = openForm('number', dialog({ size: SIZE }, { pad: numberPad() }));
   node.componentsBelow(NumberPad)[0]!.pressed.on((key) => pressed.push(key));
   for (const key of ['3', '0', 'x', 'Backspace']) keys.typed.emit(key);
-  window('above');
+  openDialog('above');
   keys.typed.emit('5');
   expect(pressed).toEqual([3, 0, PadKey.DELETE]);
 });
 
 test('animations behind a window stop, but not behind a waiting screen', async () => {
   registerForms('demo', { waiting: { layer: LAYER.loading } });
-  const hall = open('hall', screen({}));
-  open('waiting', screen({ dim: dim(0) }));
+  const hall = openForm('hall', screen({}));
+  openForm('waiting', screen({ dim: dim(0) }));
   await time.pass(1000);
   expect(isPaused(hall)).toBe(false);
-  const shop = window('shop');
+  const shop = openDialog('shop');
   await time.pass(1000);
   expect([hall, shop].map(isPaused)).toEqual([true, false]);
 });

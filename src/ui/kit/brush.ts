@@ -3,26 +3,26 @@ export type Canvas = CanvasRenderingContext2D;
 /** A colour, or a gradient over the shape. Each of the gradient's colours can have a position. */
 export type Paint = string | Spread;
 export interface Spread {
-  stops: readonly Stop[];
+  stops: readonly ColorStop[];
   way: 'down' | 'across' | 'slanted' | 'out';
   /** For `out`: the centre and the radius, relative to the size of the shape. */
   at?: readonly [x: number, y: number, reach: number];
 }
-type Stop = string | readonly [at: number, color: string];
+type ColorStop = string | readonly [at: number, color: string];
 
-export const verticalGradient = (...stops: Stop[]): Spread => ({ stops, way: 'down' });
-export const horizontalGradient = (...stops: Stop[]): Spread => ({ stops, way: 'across' });
-export const diagonalGradient = (...stops: Stop[]): Spread => ({ stops, way: 'slanted' });
-export const radialGradient = (at: readonly [number, number, number], ...stops: Stop[]): Spread => ({
+export const verticalGradient = (...stops: ColorStop[]): Spread => ({ stops, way: 'down' });
+export const horizontalGradient = (...stops: ColorStop[]): Spread => ({ stops, way: 'across' });
+export const diagonalGradient = (...stops: ColorStop[]): Spread => ({ stops, way: 'slanted' });
+export const radialGradient = (at: readonly [number, number, number], ...stops: ColorStop[]): Spread => ({
   stops,
   way: 'out',
   at,
 });
 
 /** Adds an opacity from 0 to 1 to a colour like "#rrggbb". */
-export const withAlpha = (color: string, part: number): string =>
+export const withAlpha = (color: string, opacity: number): string =>
   color +
-  Math.round(part * 255)
+  Math.round(opacity * 255)
     .toString(16)
     .padStart(2, '0');
 

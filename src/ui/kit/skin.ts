@@ -15,13 +15,13 @@ interface Skin {
   paint(canvas: Canvas, width: number, height: number): void;
 }
 
-const known = new Map<string, Picture>();
+const pictures = new Map<string, Picture>();
 
 /** Returns a painted part of the interface. There is only one for each name. */
-export function skin(name: string, make: () => Skin): Picture {
-  const before = known.get(name);
-  if (before) return before;
-  const { width, height, shadow: [sides, above, below] = [0, 0, 0], border, paint } = make();
+export function skin(name: string, create: () => Skin): Picture {
+  const existing = pictures.get(name);
+  if (existing) return existing;
+  const { width, height, shadow: [sides, above, below] = [0, 0, 0], border, paint } = create();
   const [left, top, right, bottom] =
     typeof border === 'number' ? [border, border, border, border] : (border ?? [0, 0, 0, 0]);
   const picture: Picture = {
@@ -35,6 +35,6 @@ export function skin(name: string, make: () => Skin): Picture {
       paint(canvas, width, height);
     },
   };
-  known.set(name, picture);
+  pictures.set(name, picture);
   return picture;
 }

@@ -191,11 +191,11 @@ export class ListView extends Component {
     return this.contentLength / ((this.adapter!.getCount() || 1) / (this.column || 1));
   }
 
-  private fill(plan: Plan, adapter: AbsAdapter, [first, last]: [number, number], anew: boolean): void {
+  private fill(plan: Plan, adapter: AbsAdapter, [first, last]: [number, number], refillAll: boolean): void {
     for (const [index, node] of this._filledIds) if (index < first || index > last) this.recycle(index, node);
     for (let index = first; index <= last && this.adapter === adapter; index++) {
       const filled = this._filledIds.get(index);
-      if (filled && !anew) continue;
+      if (filled && !refillAll) continue;
       const node = filled ?? this._items.pop() ?? this.makeItem();
       const { x, y } = cellPlace(plan, index);
       if (!filled) {

@@ -23,7 +23,7 @@ export class LoadingState {
   ) {}
 
   get isIdle(): boolean {
-    if (this.loadingSince !== null && clock.now() - this.loadingSince > this.defaultTimeOut) this.rest();
+    if (this.loadingSince !== null && clock.now() - this.loadingSince > this.defaultTimeOut) this.markIdle();
     return this.loadingSince === null;
   }
 
@@ -46,7 +46,7 @@ export class LoadingState {
 
   finish(): void {
     log.debug('加载完成,耗时(ms):', clock.now() - (this.loadingSince ?? clock.now()));
-    this.rest();
+    this.markIdle();
   }
 
   /** Called by the list in every frame. */
@@ -55,12 +55,12 @@ export class LoadingState {
     if (!scroll) return;
     const { maxOffset, offset } = scroll;
     const toEnd = this._listView!.horizontal ? maxOffset.x - offset.x : maxOffset.y - offset.y;
-    const nearer = toEnd < this.toEnd && this.toEnd <= this.extraOffset;
-    if (this.isIdle && nearer && scroll.isScrolling) this.loading();
+    const isApproaching = toEnd < this.toEnd && this.toEnd <= this.extraOffset;
+    if (this.isIdle && isApproaching && scroll.isScrolling) this.loading();
     this.toEnd = toEnd;
   }
 
-  private rest(): void {
+  private markIdle(): void {
     this.loadingSince = null;
     if (this._stateView) this._stateView.active = false;
   }

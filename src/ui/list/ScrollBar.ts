@@ -4,7 +4,7 @@ import { registerClass } from '../../engine/registry.ts';
 import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 
-const SHORTEST = 40;
+const MIN_HEIGHT = 40;
 
 /** Shows which part of the content is visible. Hidden if all of it is. */
 @registerClass('ScrollBar')
@@ -16,13 +16,13 @@ export class ScrollBar extends Component {
   override lateUpdate(): void {
     const { scrollView, groove, handle } = this;
     if (!scrollView?.content || !groove || !handle) return;
-    const way = scrollView.maxOffset.y;
-    groove.active = way > 0;
-    if (!way) return;
-    const room = transformOf(groove).height;
+    const scrollRange = scrollView.maxOffset.y;
+    groove.active = scrollRange > 0;
+    if (!scrollRange) return;
+    const grooveHeight = transformOf(groove).height;
     const size = transformOf(handle);
-    size.height = Math.max(SHORTEST, (room * room) / (room + way));
-    const part = Math.min(Math.max(scrollView.offset.y / way, 0), 1);
-    handle.y = (room - size.height) * (0.5 - part);
+    size.height = Math.max(MIN_HEIGHT, (grooveHeight * grooveHeight) / (grooveHeight + scrollRange));
+    const progress = Math.min(Math.max(scrollView.offset.y / scrollRange, 0), 1);
+    handle.y = (grooveHeight - size.height) * (0.5 - progress);
   }
 }

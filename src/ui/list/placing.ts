@@ -44,11 +44,11 @@ export function cellPlace(plan: Plan, index: number): Vec2 {
   if (horizontal) {
     const x = item.width * (item.anchorX + line) + spacing.x * line + margin.left;
     if (column === 1) return { x, y: 0 };
-    const down = margin.top + item.height * item.anchorY + (item.height + spacing.y) * inLine;
-    return { x, y: content.height * content.anchorY - down };
+    const fromTop = margin.top + item.height * item.anchorY + (item.height + spacing.y) * inLine;
+    return { x, y: content.height * content.anchorY - fromTop };
   }
   const y = -margin.top - item.height * (item.anchorY + line) - spacing.y * line;
   if (column === 1) return { x: 0, y };
-  const across = margin.left + item.width * item.anchorX + (item.width + spacing.x) * inLine;
-  return { x: across - content.width * content.anchorX, y };
+  const fromLeft = margin.left + item.width * item.anchorX + (item.width + spacing.x) * inLine;
+  return { x: fromLeft - content.width * content.anchorX, y };
 }

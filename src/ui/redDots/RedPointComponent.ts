@@ -26,7 +26,7 @@ export class RedPointComponent extends Component {
   point: Sprite | null = null;
   num: Label | null = null;
   /** All counters to which the dot is bound. A new one doesn't replace the earlier ones. */
-  private readonly bound: string[] = [];
+  private readonly boundNames: string[] = [];
 
   override onLoad(): void {
     if (!this.playOnLoad) return;
@@ -37,7 +37,7 @@ export class RedPointComponent extends Component {
   activate(name: string): void {
     if (!name) return;
     this.redname = name;
-    this.bound.push(name);
+    this.boundNames.push(name);
     hub.GRedSystem.bindUI(name, this);
     if (this.point) this.point.picture = redDot(this.redtype === RedType.Digit);
     this.onRedPointUpdate(hub.GRedSystem.getNews(name));
@@ -67,6 +67,6 @@ export class RedPointComponent extends Component {
   }
 
   private unbind(): void {
-    for (const name of this.bound.splice(0)) hub.GRedSystem.unbindUI(name, this);
+    for (const name of this.boundNames.splice(0)) hub.GRedSystem.unbindUI(name, this);
   }
 }

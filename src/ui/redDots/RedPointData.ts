@@ -37,10 +37,10 @@ export class RedPointData {
   /** Changes the count, which never falls below 0. Returns the change that was actually applied. */
   setChangeNum(change: number): number {
     if (!Number.isFinite(change)) return 0;
-    const before = this.num;
-    this.num = Math.max(0, before + change);
+    const previous = this.num;
+    this.num = Math.max(0, previous + change);
     this.refreshShow();
-    return this.num - before;
+    return this.num - previous;
   }
 
   setNode(node: Node): void {
@@ -64,8 +64,8 @@ export class RedPointData {
         continue;
       }
       dot.active = this.num > 0;
-      const text = this.info.nodeType === 'number' && dot.child('number')?.component(Label);
-      if (text) showCount(dot, text, `${this.num}`);
+      const label = this.info.nodeType === 'number' && dot.child('number')?.component(Label);
+      if (label) showCount(dot, label, `${this.num}`);
     }
   }
 }

@@ -32,7 +32,7 @@ beforeEach(() => {
 const send = (name: string, ...args: unknown[]) => eventMananger.sendEvent(name, ...args);
 const push = (module_id: number, data: object) =>
   send(EventName.on_deal_hallmsg, 11, { module_id, data: JSON.stringify(data) });
-const act = (id: number, count: unknown, module: number = RedPointModule.Ui_ActCenter_ActTag) =>
+const pushActivity = (id: number, count: unknown, module: number = RedPointModule.Ui_ActCenter_ActTag) =>
   push(module, { act_list: [id], red_num: [count] });
 const counts = () => Object.fromEntries([...helper.redPointMap].flatMap(([key, { num }]) => (num ? [[key, num]] : [])));
 
@@ -40,17 +40,17 @@ test.each<[string, () => void, Record<string, number>]>([
   [
     'the counts of two activities add up in their tab and its button',
     () => {
-      act(1, 2);
-      act(2, 1);
-      act(1, 1);
+      pushActivity(1, 2);
+      pushActivity(2, 1);
+      pushActivity(1, 1);
     },
     { act_1: 3, act_2: 1, 21: 4, 50: 4 },
   ],
   [
     'a tab keeps its dot as long as one of its activities has one, however often the other is cleared',
     () => {
-      act(1, 1);
-      act(2, 1);
+      pushActivity(1, 1);
+      pushActivity(2, 1);
       for (let i = 0; i < 3; i++) helper.setActValChange(1, -1);
     },
     { act_2: 1, 21: 1, 50: 1 },
@@ -58,14 +58,14 @@ test.each<[string, () => void, Record<string, number>]>([
   [
     'a change of 0 clears the count',
     () => {
-      act(1, 3);
-      act(2, 1);
+      pushActivity(1, 3);
+      pushActivity(2, 1);
       helper.setActValChange(1, 0);
     },
     { act_2: 1, 21: 1, 50: 1 },
   ],
-  ['a count that isn’t a number is ignored', () => act(1, 'many'), {}],
-  ['activities that are only pictures aren’t counted', () => act(1, 2, RedPointModule.Act_Pic), {}],
+  ['a count that isn’t a number is ignored', () => pushActivity(1, 'many'), {}],
+  ['activities that are only pictures aren’t counted', () => pushActivity(1, 2, RedPointModule.Act_Pic), {}],
   [
     'an event lowers a configured count',
     () => {
@@ -90,9 +90,9 @@ test.each<[string, () => void, Record<string, number>]>([
   [
     'a lost connection resets all counts',
     () => {
-      act(1, 2);
+      pushActivity(1, 2);
       send(EventName.on_net_disconnect);
-      act(2, 1);
+      pushActivity(2, 1);
     },
     { act_2: 1, 21: 1, 50: 1 },
   ],
@@ -106,7 +106,7 @@ test('a dot that was bound before its count exists appears together with it, and
   for (const node of [waiting, gone]) helper.setActRedPointNode(7, node);
   helper.setRemoveActRedPointNode(7, gone);
   expect([waiting.active, gone.active]).toEqual([false, false]);
-  act(7, 1);
+  pushActivity(7, 1);
   expect([waiting.active, gone.active]).toEqual([true, false]);
   send(EventName.on_act_show, 7);
   expect(waiting.active).toBe(false);
@@ -116,7 +116,7 @@ test('a dot that was bound before its count exists appears together with it, and
 test('a window that opens gets its dot with the count', () => {
   const dot = new Node();
   dot.add(new Node('number')).addComponent(Label);
-  act(1, 12);
+  pushActivity(1, 12);
   send(EventName.on_uibase_event, EventUIBase.on_ui_create, 'UiHallMain', { act_redPoint: dot });
   expect([dot.active, dot.child('number')!.component(Label)!.text]).toEqual([true, '12']);
 });

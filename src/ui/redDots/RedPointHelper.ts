@@ -46,7 +46,7 @@ export class RedPointHelper {
   /** Hidden nodes that wait for a point that doesn't exist yet. */
   private readonly waitBindNode = new Map<string, Set<Node>>();
   /** Whether the counts were requested for the current login. Responses to earlier requests are ignored. */
-  private asked: 'no' | 'running' | 'yes' = 'no';
+  private requestState: 'no' | 'running' | 'yes' = 'no';
   private login = 0;
 
   wake(): Stop {
@@ -106,7 +106,7 @@ export class RedPointHelper {
   }
 
   setFreeCoinRedPoint(actId: number, change: number): void {
-    this.pointOnDemand(`free_${actId}`, { id: 100_000 + actId, redPointIds: [28, 29] });
+    this.getOrCreatePoint(`free_${actId}`, { id: 100_000 + actId, redPointIds: [28, 29] });
     this.setModuleValChange(`free_${actId}`, change);
   }
 
@@ -122,9 +122,9 @@ export class RedPointHelper {
     }
   }
 
-  private pointOnDemand(key: string, row: RedPointRow): RedPointData {
-    const known = this.redPointMap.get(key);
-    if (known) return known;
+  private getOrCreatePoint(key: string, row: RedPointRow): RedPointData {
+    const existing = this.redPointMap.get(key);
+    if (existing) return existing;
     const point = new RedPointData(row);
     this.redPointMap.set(key, point);
     for (const node of this.waitBindNode.get(key) ?? []) if (node.isValid) point.setNode(node);
@@ -138,7 +138,7 @@ export class RedPointHelper {
   build(): void {
     this.redPointMapIdx.clear();
     for (const row of rowsOf(D.redPoint)) {
-      const point = this.pointOnDemand(`${row.id}`, row);
+      const point = this.getOrCreatePoint(`${row.id}`, row);
       if (row.moduleId)
         this.redPointMapIdx.set(row.moduleId, [...(this.redPointMapIdx.get(row.moduleId) ?? []), point]);
     }
@@ -180,7 +180,7 @@ export class RedPointHelper {
   }
 
   private countActivity(actId: number, count: number, module: number): void {
-    const point = this.pointOnDemand(`act_${actId}`, { id: 10_000 + actId });
+    const point = this.getOrCreatePoint(`act_${actId}`, { id: 10_000 + actId });
     point.redPointIds = SUMS[module] ?? point.redPointIds;
     this.change(point, count);
     eventMananger.sendEvent(EventName.on_act_redpoint_refresh, actId, count);
@@ -204,16 +204,16 @@ export class RedPointHelper {
   }
 
   resetRequestRedPoint(): void {
-    this.asked = 'no';
+    this.requestState = 'no';
     this.login++;
   }
 
   async requestRedPoint(): Promise<void> {
-    if (this.asked !== 'no') return;
-    this.asked = 'running';
+    if (this.requestState !== 'no') return;
+    this.requestState = 'running';
     const { login } = this;
     const reply = await hub.request(RED_POINT_REQUEST, {}, { key: 0, timeout: 3 });
-    if (login === this.login) this.asked = reply?.ret === 1 ? 'yes' : 'no';
+    if (login === this.login) this.requestState = reply?.ret === 1 ? 'yes' : 'no';
   }
 }
 

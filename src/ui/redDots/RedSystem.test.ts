@@ -10,10 +10,10 @@ import { buildNode } from '../kit/layout.ts';
 import { RedPointComponent, RedType } from './RedPointComponent.ts';
 import { RedSystem } from './RedSystem.ts';
 
-let red: RedSystem;
+let redSystem: RedSystem;
 beforeEach(() => {
-  red = hub.GRedSystem = new RedSystem();
-  red.init();
+  redSystem = hub.GRedSystem = new RedSystem();
+  redSystem.init();
   vi.spyOn(log, 'write').mockImplementation(() => {});
   return () => {
     vi.restoreAllMocks();
@@ -21,33 +21,37 @@ beforeEach(() => {
   };
 });
 
-const counts = (...names: string[]) => names.map((name) => red.getNews(name));
+const counts = (...names: string[]) => names.map((name) => redSystem.getNews(name));
 
 test.each<[string, () => void, number[]]>([
-  ['a counter’s value is also added to all counters above it', () => red.setNews('backpack_prop_item', 5), [5, 5, 5]],
+  [
+    'a counter’s value is also added to all counters above it',
+    () => redSystem.setNews('backpack_prop_item', 5),
+    [5, 5, 5],
+  ],
   [
     'lowering a counter lowers those above it, too',
     () => {
-      red.setNews('backpack_prop_item', 5);
-      red.setNews('backpack_prop_item', 2);
+      redSystem.setNews('backpack_prop_item', 5);
+      redSystem.setNews('backpack_prop_item', 2);
     },
     [2, 2, 2],
   ],
-  ['a count doesn’t fall below 0', () => red.decrementNews('backpack_prop_item'), [0, 0, 0]],
+  ['a count doesn’t fall below 0', () => redSystem.decrementNews('backpack_prop_item'), [0, 0, 0]],
   [
     'a parent keeps what was set on it directly when its child is lowered',
     () => {
-      red.incrementNews('backpack_prop_item');
-      red.setNews('backpack_prop', 4);
-      red.decrementNews('backpack_prop_item');
+      redSystem.incrementNews('backpack_prop_item');
+      redSystem.setNews('backpack_prop', 4);
+      redSystem.decrementNews('backpack_prop_item');
     },
     [0, 3, 3],
   ],
   [
     'invalid counts and unknown names change nothing',
     () => {
-      for (const count of [-1, Number.NaN]) red.setNews('backpack_prop_item', count);
-      red.setNews('constructor', 1);
+      for (const count of [-1, Number.NaN]) redSystem.setNews('backpack_prop_item', count);
+      redSystem.setNews('constructor', 1);
     },
     [0, 0, 0],
   ],
@@ -57,7 +61,8 @@ test.each<[string, () => void, number[]]>([
 });
 
 test('a counter belongs to its parent, whether the relation is given by the parent or by the child', () => {
-  for (const name of ['backpack_ornament_desk_item', 'backpack_hallscene_item', 'backpack_voice']) red.setNews(name, 1);
+  for (const name of ['backpack_ornament_desk_item', 'backpack_hallscene_item', 'backpack_voice'])
+    redSystem.setNews(name, 1);
   expect(counts('backpack_ornament', 'backpack_hallscene', 'backpack_new', 'backpack')).toEqual([1, 1, 3, 0]);
 });
 
@@ -73,20 +78,20 @@ test.each<[string, RedType, number, [boolean, boolean, string]]>([
   ['a dot shows its number', RedType.Digit, 99, [true, true, '99']],
   ['a dot shows a large number as 99+', RedType.Digit, 150, [true, true, '99+']],
   ['a dot is hidden if there is nothing new', RedType.Digit, 0, [false, false, '']],
-])('%s', (_, type, count, [shown, counted, text]) => {
-  const one = dotOf(type);
-  const { point, num } = one;
-  one.activate('backpack_voice');
-  red.setNews('backpack_voice', count);
-  expect([point!.node.active, num!.node.active, num!.text]).toEqual([shown, counted, text]);
+])('%s', (_, type, count, [shown, hasNumber, text]) => {
+  const redPoint = dotOf(type);
+  const { point, num } = redPoint;
+  redPoint.activate('backpack_voice');
+  redSystem.setNews('backpack_voice', count);
+  expect([point!.node.active, num!.node.active, num!.text]).toEqual([shown, hasNumber, text]);
 });
 
 test('a destroyed dot is no longer notified by any of the counters to which it was bound', () => {
-  const one = dotOf(RedType.Circle);
-  one.activate('backpack_voice');
-  one.activate('backpack_prop');
-  const heard = vi.spyOn(one, 'onRedPointUpdate');
-  one.node.destroy();
-  for (const name of ['backpack_voice', 'backpack_prop']) red.setNews(name, 1);
-  expect(heard).not.toHaveBeenCalled();
+  const redPoint = dotOf(RedType.Circle);
+  redPoint.activate('backpack_voice');
+  redPoint.activate('backpack_prop');
+  const onUpdate = vi.spyOn(redPoint, 'onRedPointUpdate');
+  redPoint.node.destroy();
+  for (const name of ['backpack_voice', 'backpack_prop']) redSystem.setNews(name, 1);
+  expect(onUpdate).not.toHaveBeenCalled();
 });

@@ -21,7 +21,7 @@ class RedNode {
 
   constructor(
     readonly name: string,
-    private readonly changed: (node: RedNode) => void,
+    private readonly onChange: (node: RedNode) => void,
   ) {}
 
   setParent(name: string, node: RedNode): void {
@@ -37,7 +37,7 @@ class RedNode {
       this.news = 0;
       return;
     }
-    this.changed(this);
+    this.onChange(this);
     for (const parent of this.parent.values()) if (parent.name !== ROOT) parent.propagate(delta);
   }
 
@@ -74,8 +74,8 @@ export class RedSystem {
   }
 
   createNode(name: string): RedNode {
-    const known = this._searchMap.get(name);
-    if (known) return known;
+    const existing = this._searchMap.get(name);
+    if (existing) return existing;
     const node = new RedNode(name, ({ news }) => this.updateUI(name, news));
     this._searchMap.set(name, node);
     return node;

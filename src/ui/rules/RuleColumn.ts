@@ -34,7 +34,7 @@ interface Parts extends UiFrmBase {
   label_content: Layout;
 }
 
-const PARAGRAPH = '|O_o|';
+const SEPARATOR = '|O_o|';
 
 /** A text in paragraphs, which appear from top to bottom. */
 export class RuleColumn {
@@ -47,11 +47,11 @@ export class RuleColumn {
   ) {}
 
   async show(rule: Rule): Promise<void> {
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     this.hide();
     this.view.scrollToTop();
     const text = await this.getContent(rule);
-    if (still()) this.setContent(text);
+    if (isCurrent()) this.setContent(text);
   }
 
   hide(): void {
@@ -66,14 +66,14 @@ export class RuleColumn {
     if (!url) return text;
     const address = url.replace('{$}', () => `${AppConfig.ApkID}`);
     if (address === this.lastRemoteUrl) return this.lastRemoteText;
-    const found: string | null = await hub.remoteAssetsHelper.load_res(address, '.txt');
-    if (found === null) {
+    const loaded: string | null = await hub.remoteAssetsHelper.load_res(address, '.txt');
+    if (loaded === null) {
       hub.UiToast.showToast('网络异常，请稍后再试');
       return '';
     }
     this.lastRemoteUrl = address;
-    this.lastRemoteText = found;
-    return found;
+    this.lastRemoteText = loaded;
+    return loaded;
   }
 
   setContent(text: string): void {
@@ -82,9 +82,9 @@ export class RuleColumn {
     const { node } = column;
     node.removeChildren();
     node.active = true;
-    for (const [at, words] of (text ? text.split(PARAGRAPH) : []).entries()) {
+    for (const [at, paragraphText] of (text ? text.split(SEPARATOR) : []).entries()) {
       const paragraph: Node = node.add(template.node.copy());
-      paragraph.component(Label)!.text = words;
+      paragraph.component(Label)!.text = paragraphText;
       paragraph.active = true;
       paragraph.opacity = 0;
       this.form.scheduleOnce(

@@ -11,15 +11,15 @@ import { card } from '../kit/elements/surfaces.ts';
 import { detailOf, fieldsIn, PAGE_SIZE, type PageData } from './activityPage.ts';
 
 const [width, height] = PAGE_SIZE;
-const room = [width - 70, height - 110] as const;
+const textSize = [width - 70, height - 110] as const;
 
 const layout = card(
   { name: 'uiactnotice', size: PAGE_SIZE },
   {
-    'lb_title@Label': heading('', { at: [0, height / 2 - 42], align: 'center', fit: 'cut', size: [room[0], 40] }),
+    'lb_title@Label': heading('', { at: [0, height / 2 - 42], align: 'center', fit: 'cut', size: [textSize[0], 40] }),
     'ScrollView@ScrollView': scroll(
-      { at: [0, -30], size: room },
-      { 'text@Label': text('', { anchor: [0.5, 1], size: [room[0], 30], fit: 'wrap', align: 'left' }) },
+      { at: [0, -30], size: textSize },
+      { 'text@Label': text('', { anchor: [0.5, 1], size: [textSize[0], 30], fit: 'wrap', align: 'left' }) },
     ),
     'note@AnswerNote': answerNote('活动已结束'),
   },
@@ -36,11 +36,11 @@ export class UiActNotice extends formOf(layout) {
   }
 
   override async reload(page: PageData): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.page = page;
     this.note.showState(this.text.text.length);
     const detail = await detailOf(page);
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (detail) await this.setUi(detail);
     else this.note.showState(this.text.text.length, detail === null);
   }
@@ -48,10 +48,10 @@ export class UiActNotice extends formOf(layout) {
   async setUi(detail: ActivityDetail): Promise<void> {
     const { title = '', url } = fieldsIn<{ title: string; url: string }>(detail);
     this.lb_title.text = title;
-    const still = this.trackOpening();
-    const words: string | null = url ? await hub.remoteAssetsHelper.load_res(url, '.txt') : null;
-    if (!still()) return;
-    if (words) this.text.text = words;
+    const isCurrent = this.trackOpening();
+    const loadedText: string | null = url ? await hub.remoteAssetsHelper.load_res(url, '.txt') : null;
+    if (!isCurrent()) return;
+    if (loadedText) this.text.text = loadedText;
     this.note.showState(url ? this.text.text.length : 1, false);
     transformOf(this.ScrollView.content!).height = transformOf(this.text.node).height;
     this.ScrollView.scrollToTop();

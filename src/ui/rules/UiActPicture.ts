@@ -50,7 +50,7 @@ export class UiActPicture extends formOf(layout) {
   private detail: ActivityDetail | null = null;
   private readonly claims = new OneAtATime();
 
-  private readonly taps: Record<number, () => void> = {
+  private readonly jumpActions: Record<number, () => void> = {
     [Jump.GO]: () => this.goTo(this.currDetailData.link),
     [Jump.SHARE]: () => this.share(),
     [Jump.CLAIM]: () => void this.claim(),
@@ -59,15 +59,16 @@ export class UiActPicture extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.note.retried.on(() => void this.reload(this.page));
-    for (const way of [this.img.node, this.btn_act]) UIEventListener.Get(way).Click(() => this.onGotoClick());
+    for (const tapTarget of [this.img.node, this.btn_act])
+      UIEventListener.Get(tapTarget).Click(() => this.onGotoClick());
   }
 
   override async reload(page: PageData): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.page = page;
     this.note.showState(this.detail ? 1 : 0);
     const detail = await detailOf(page);
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (detail) this.setUi(detail);
     this.note.showState(this.detail ? 1 : 0, detail === null);
   }
@@ -82,7 +83,7 @@ export class UiActPicture extends formOf(layout) {
   }
 
   onGotoClick(): void {
-    if (this.detail?.act_type === PICTURE) this.taps[this.currDetailData.jump ?? 0]?.();
+    if (this.detail?.act_type === PICTURE) this.jumpActions[this.currDetailData.jump ?? 0]?.();
   }
 
   private drawButton(): void {

@@ -7,7 +7,7 @@ import { PAGE_SIZE } from './activityPage.ts';
 /** What a tap on an activity's picture does, by its `jump`. */
 export const Jump = { GO: 1, SHARE: 6, CLAIM: 7 } as const;
 
-const WORDS: Record<number, string | undefined> = {
+const BUTTON_TEXTS: Record<number, string | undefined> = {
   [Jump.GO]: '前往',
   [Jump.SHARE]: '去分享',
   [Jump.CLAIM]: '领取',
@@ -28,11 +28,11 @@ interface PictureState {
 }
 
 export function showJumpBtn(node: Node, { jump = 0, link, share_id = 0, receive_reward_id }: PictureState): void {
-  const leads: Record<number, boolean | undefined> = {
+  const isPossible: Record<number, boolean | undefined> = {
     [Jump.GO]: !!link,
     [Jump.SHARE]: canShare({ type: share_id }),
     [Jump.CLAIM]: !receive_reward_id,
   };
-  node.active = !!leads[jump];
-  setText(node, WORDS[jump] ?? '');
+  node.active = !!isPossible[jump];
+  setText(node, BUTTON_TEXTS[jump] ?? '');
 }

@@ -10,7 +10,7 @@ const line = '血战到底采用一百零八张牌，四人对局，缺一门才
 const text = Array.from({ length: 9 }, (_, i) => `${i + 1}、${line.repeat((i % 3) + 1)}`).join('|O_o|');
 
 /** Shows a page as it appears in the activity centre. */
-async function page(name: string, act_type: number, act_data: object): Promise<void> {
+async function showPage(name: string, act_type: number, act_data: object): Promise<void> {
   const [width, height] = PAGE_SIZE;
   const frame = buildNode(dialog({ size: [width + 64, height + 126], title: '活动' }, {}), '', app.scene.canvas);
   const layout = await hub.assetHelper.load_res(`ui_act://prefab/${name.toLowerCase()}`, 'prefab');
@@ -27,7 +27,7 @@ export const shots = {
   emptyRule: () => openForm('UiActRule'),
   UiActNotice: () => {
     hub.remoteAssetsHelper.load_res = async () => text.replaceAll('|O_o|', '\n\n');
-    return page('UiActNotice', 2, { title: '灯会期间服务器维护公告', url: 'ab_text://notice' });
+    return showPage('UiActNotice', 2, { title: '灯会期间服务器维护公告', url: 'ab_text://notice' });
   },
-  UiActPicture: () => page('UiActPicture', 1, { url: 'art://hall-day', jump: 1 }),
+  UiActPicture: () => showPage('UiActPicture', 1, { url: 'art://hall-day', jump: 1 }),
 };

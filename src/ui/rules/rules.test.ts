@@ -20,17 +20,17 @@ import type { UiActPicture } from './UiActPicture.ts';
 let time: VirtualClock;
 /** Texts on the resource server. A load completes with the next `flushPromises`. */
 let texts: Record<string, string>;
-let asked: string[];
+let requested: string[];
 let sent: unknown[];
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
   Object.assign(hub, createUiServices());
   texts = {};
-  asked = [];
+  requested = [];
   sent = [];
   hub.remoteAssetsHelper.load_res = async (address) => {
-    asked.push(address);
+    requested.push(address);
     return texts[address] ?? null;
   };
   vi.spyOn(log, 'write').mockImplementation(() => {});
@@ -42,17 +42,17 @@ beforeEach(() => {
   };
 });
 
-const seen = (form: UiFrmBase) =>
+const visibleTexts = (form: UiFrmBase) =>
   form.node
     .componentsBelow(Label)
     .filter((label) => label.text && label.node.activeInTree && label.node.opacity === 255)
     .map((label) => label.text);
 
-async function rule(data?: Rule): Promise<string[]> {
+async function showRule(data?: Rule): Promise<string[]> {
   const form = (await hub.uiManager.getUiFrmPromise('UiActRule'))!;
   form.show(data);
   await time.pass(100);
-  return seen(form);
+  return visibleTexts(form);
 }
 
 test.each<[string, Rule | undefined, string[]]>([
@@ -71,23 +71,23 @@ test.each<[string, Rule | undefined, string[]]>([
   ['no text if there is none at the address', { url: 'ab_text://none', text: '不' }, ['规则说明']],
 ])('the rule window shows %s', async (_, data, expected) => {
   texts = { 'ab_text://Rank_rule': '远方的规则', [`ab_text://${AppConfig.ApkID}_{$}`]: '渠道' };
-  expect(await rule(data)).toEqual(expected);
+  expect(await showRule(data)).toEqual(expected);
 });
 
 test('the last text is kept, one that failed to load is requested again, and a late one isn’t shown', async () => {
   texts = { a: '甲' };
-  for (const url of ['a', 'a', 'none', 'none']) await rule({ url });
-  expect(asked).toEqual(['a', 'none', 'none']);
+  for (const url of ['a', 'a', 'none', 'none']) await showRule({ url });
+  expect(requested).toEqual(['a', 'none', 'none']);
   let late = (_text: string) => {};
   hub.remoteAssetsHelper.load_res = () =>
     new Promise((done) => {
       late = done;
     });
-  await rule({ url: 'slow' });
-  expect(await rule({ text: '乙' })).toEqual(['规则说明', '乙']);
+  await showRule({ url: 'slow' });
+  expect(await showRule({ text: '乙' })).toEqual(['规则说明', '乙']);
   late('慢');
   await time.pass(100);
-  expect(seen(hub.uiManager.get_loaded_ui('UiActRule')!)).toEqual(['规则说明', '乙']);
+  expect(visibleTexts(hub.uiManager.get_loaded_ui('UiActRule')!)).toEqual(['规则说明', '乙']);
 });
 
 test('the paragraphs of a rule text appear from top to bottom', async () => {
@@ -95,13 +95,13 @@ test('the paragraphs of a rule text appear from top to bottom', async () => {
   form.show({ text: '一|O_o|二|O_o|三' });
   await flushPromises();
   time.advance(17);
-  expect(seen(form)).toEqual(['规则说明', '一']);
+  expect(visibleTexts(form)).toEqual(['规则说明', '一']);
   time.advance(17);
-  expect(seen(form)).toEqual(['规则说明', '一', '二', '三']);
+  expect(visibleTexts(form)).toEqual(['规则说明', '一', '二', '三']);
 });
 
 /** Creates a page as the activity centre does. */
-async function page<Form extends UiFrmBase>(name: string, act_type: number, act_data: object): Promise<Form> {
+async function openPage<Form extends UiFrmBase>(name: string, act_type: number, act_data: object): Promise<Form> {
   hub.activityService = {
     getActiveDetail: async (act_id: number) => ({ act_id, act_type, act_data: JSON.stringify(act_data) }),
     getActiveReward: async (fields: object) => {
@@ -118,18 +118,18 @@ async function page<Form extends UiFrmBase>(name: string, act_type: number, act_
 }
 
 test('a notice is shown, and its red dot is notified that it was seen', async () => {
-  const read = vi.fn();
-  eventMananger.AddListener(EventName.on_act_show, read);
+  const onShown = vi.fn();
+  eventMananger.AddListener(EventName.on_act_show, onShown);
   texts = { 'ab_text://news': '停机维护' };
-  const form = await page<UiActNotice>('UiActNotice', 2, { title: '公告', url: 'ab_text://news' });
-  eventMananger.RemoveListener(EventName.on_act_show, read);
-  expect([seen(form), read.mock.calls]).toEqual([['公告', '停机维护'], [[5]]]);
+  const form = await openPage<UiActNotice>('UiActNotice', 2, { title: '公告', url: 'ab_text://news' });
+  eventMananger.RemoveListener(EventName.on_act_show, onShown);
+  expect([visibleTexts(form), onShown.mock.calls]).toEqual([['公告', '停机维护'], [[5]]]);
 });
 
 const reward = ['claim', { act_id: 5 }];
 /** The button's text before and after the taps. */
-type Words = [before: string[], after: string[]];
-test.each<[string, number, object, unknown[], Words]>([
+type ButtonTexts = [before: string[], after: string[]];
+test.each<[string, number, object, unknown[], ButtonTexts]>([
   [
     'opens its window',
     1,
@@ -153,7 +153,7 @@ test.each<[string, number, object, unknown[], Words]>([
     [['领取'], []],
   ],
   ['does nothing if it is a lottery', 7, { jump: 7, lottery_url: 'art://hall-day' }, [], [[], []]],
-])('a picture tapped twice %s', async (_, type, data, expected, words) => {
+])('a picture tapped twice %s', async (_, type, data, expected, buttonTexts) => {
   Object.assign(env, { native: true, os: 'ios' });
   D.systemUI = { 7: { uiName: 'UiShop' } };
   hub.msgHelper = { connections: 1 } as never;
@@ -164,7 +164,7 @@ test.each<[string, number, object, unknown[], Words]>([
       done(0);
     },
   } as never;
-  const form = await page<UiActPicture>('UiActPicture', type, data);
+  const form = await openPage<UiActPicture>('UiActPicture', type, data);
   hub.uiManager = {
     knows: () => true,
     getUiFrmPromise: async (name: string) => {
@@ -173,34 +173,34 @@ test.each<[string, number, object, unknown[], Words]>([
     },
     HideFrm: (name: string) => sent.push(`hide ${name}`),
   } as never;
-  const before = seen(form);
+  const before = visibleTexts(form);
   for (const _time of [1, 2]) {
     form.onGotoClick();
     await flushPromises();
   }
   Object.assign(env, { native: false });
   expect(sent).toEqual(expected);
-  expect([before, seen(form)]).toEqual(words);
+  expect([before, visibleTexts(form)]).toEqual(buttonTexts);
 });
 
 test('a reward is requested once, however late the response; a refusal after a disconnect means that it was already granted', async () => {
   hub.msgHelper = { connections: 1 } as never;
-  const form = await page<UiActPicture>('UiActPicture', 1, { jump: 7 });
-  let answer = (_reply: object) => {};
-  const ask = vi.fn(
+  const form = await openPage<UiActPicture>('UiActPicture', 1, { jump: 7 });
+  let respond = (_reply: object) => {};
+  const claimReward = vi.fn(
     () =>
       new Promise<never>((done) => {
-        answer = done as typeof answer;
+        respond = done as typeof respond;
       }),
   );
-  hub.activityService.getActiveReward = ask;
+  hub.activityService.getActiveReward = claimReward;
   for (const _tap of [1, 2]) {
     form.onGotoClick();
     await time.pass(3000);
   }
-  expect(ask).toHaveBeenCalledOnce();
+  expect(claimReward).toHaveBeenCalledOnce();
   hub.msgHelper = { connections: 2 } as never;
-  answer({ ret: 0, err_id: 1 });
+  respond({ ret: 0, err_id: 1 });
   await time.pass(1000);
-  expect([seen(form), hub.uiManager.getUIVisible('UiToast')]).toEqual([[], false]);
+  expect([visibleTexts(form), hub.uiManager.getUIVisible('UiToast')]).toEqual([[], false]);
 });

@@ -89,8 +89,8 @@ test.each<[string, ForSale, unknown[]]>([
   ['buys nothing for coins', { goodsid: 7 }, []],
   ['buys nothing if its owner doesn’t allow it', { goodsid: 3, checkFunc: () => false }, []],
 ])('a tap on the button %s', async (_, purchase, expected) => {
-  const told = (word: string) => () => void sent.push(word);
-  button.setData({ ...purchase, successCallBack: told('bought'), errorCallBack: told('refused') });
+  const record = (word: string) => () => void sent.push(word);
+  button.setData({ ...purchase, successCallBack: record('bought'), errorCallBack: record('refused') });
   void button.onClick_Buy(purchase.goodsid);
   await flushPromises();
   expect(sent).toMatchObject(expected);

@@ -29,7 +29,7 @@ export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count
   btnStr?: string;
   /** Text before the price. */
   before?: string;
-  /** The price before a discount that isn't in the goods' own row. */
+  /** The price before a discount. By default, it is the one in the goods' row. */
   dash_price?: number;
   /** Called before every purchase. Returning false prevents it. */
   checkFunc?: () => boolean;
@@ -42,8 +42,13 @@ export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count
   adSceneType?: number;
 }
 
-/** The ways to pay that a button offers. */
-const WAYS: (number | undefined)[] = [ShopCurrency.free, ShopCurrency.diamond, ShopCurrency.ad, ShopCurrency.money];
+/** The currencies that a button accepts. Goods can also be shared if `share` is given. */
+const CURRENCIES: (number | undefined)[] = [
+  ShopCurrency.free,
+  ShopCurrency.diamond,
+  ShopCurrency.ad,
+  ShopCurrency.money,
+];
 
 /** Button colours by currency, for goods with a price. */
 const PLATES: Record<number, PlateColor> = { [ShopCurrency.diamond]: 'blue', [ShopCurrency.money]: 'gold' };
@@ -61,15 +66,15 @@ interface Price {
 @registerClass('BtnBuyComp')
 export class BtnBuyComp extends Component {
   currParam: ForSale | null = null;
-  private found: ReturnType<typeof partsOf> | null = null;
+  private cachedParts: ReturnType<typeof findParts> | null = null;
 
   get zenvingID(): number {
     return this.currParam?.zen_ving_id ?? 0;
   }
 
   private get parts() {
-    this.found ??= partsOf(this.node);
-    return this.found;
+    this.cachedParts ??= findParts(this.node);
+    return this.cachedParts;
   }
 
   override start(): void {
@@ -86,8 +91,8 @@ export class BtnBuyComp extends Component {
     const { currency, goods_info = '' } = goods;
     const { back, offers } = this.parts;
     this.paint(PLATES[currency] ?? 'jade');
-    const isInVain = currency === ShopCurrency.share && param.share && !canShare(param.share);
-    const offer = isInVain ? undefined : offers[currency];
+    const isUnavailable = currency === ShopCurrency.share && param.share && !canShare(param.share);
+    const offer = isUnavailable ? undefined : offers[currency];
     if (!offer && !(currency in PLATES)) return;
     if (back) back.node.active = true;
     this.setTips(goods_info);
@@ -136,12 +141,12 @@ export class BtnBuyComp extends Component {
   async onClick_Buy(goodsId: number): Promise<void> {
     const param = this.currParam;
     const { currency } = D.shopGoods[goodsId] ?? {};
-    const isSold = WAYS.includes(currency) || (currency === ShopCurrency.share && !!param?.share);
+    const isSold = CURRENCIES.includes(currency) || (currency === ShopCurrency.share && !!param?.share);
     if (!isSold || param?.checkFunc?.() === false) return;
-    const { act_id = 0, act_type = 0, adSceneType: scene, successCallBack, errorCallBack, ...more } = param ?? {};
+    const { act_id = 0, act_type = 0, adSceneType: scene, successCallBack, errorCallBack, ...options } = param ?? {};
     const activity = { act_id, act_type };
     const { is, reply } = await hub.shopManager.buy(goodsId, {
-      ...more,
+      ...options,
       zen_ving_id: this.zenvingID,
       activity,
       advert: { scene, owner: this },
@@ -163,7 +168,7 @@ export class BtnBuyComp extends Component {
 }
 
 /** Finds the parts that the layout has. Each of them may be missing. */
-function partsOf(button: Node) {
+function findParts(button: Node) {
   const back = button.child('bg');
   const text = (node: Node | null | undefined) => node?.child('Label')?.component(Label) ?? null;
   const price = (path: string): Price => {
@@ -196,6 +201,6 @@ function showPrice({ node, icon, text }: Price, amount: number, words: string, w
   if (icon) icon.active = withIcon;
   if (!text) return;
   text.text = words;
-  const through = text.node.child('line');
-  if (through) transformOf(through).width = transformOf(text.node).width + 6;
+  const strikeLine = text.node.child('line');
+  if (strikeLine) transformOf(strikeLine).width = transformOf(text.node).width + 6;
 }

@@ -13,10 +13,10 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
   const { size = [200, 72] } = options;
   const [, height] = size;
   const fontSize = options.fontSize ?? Math.min(34, Math.max(22, Math.round(height * 0.42)));
-  const words = text('', plateTextStyle('gold', fontSize));
+  const caption = text('', plateTextStyle('gold', fontSize));
   const glyph = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
   // Font size of the old price, and the gap between the two lines, which must not touch.
-  const [before, gap] = height < 60 ? [17, 2] : [20, 3];
+  const [oldPriceSize, gap] = height < 60 ? [17, 2] : [20, 3];
   const diamond = (side: number) => image('art://item-diamond', { size: [side, side] });
   const parts: Kids = {
     cost: group(
@@ -25,15 +25,15 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
         Node: autoLayout(
           { layout: { kind: 'column', spacingY: gap } },
           {
-            now: line(fontSize, { icon: diamond(fontSize + 4), Label: digits(fontSize, '#ffffff') }),
-            orig: line(before, { icon: diamond(before), Label: struckOut(before) }),
+            now: priceRow(fontSize, { icon: diamond(fontSize + 4), Label: numberText(fontSize, '#ffffff') }),
+            orig: priceRow(oldPriceSize, { icon: diamond(oldPriceSize), Label: struckOut(oldPriceSize) }),
           },
         ),
       },
     ),
-    ad: line(fontSize, { icon: glyph('play'), Label: words }, true),
-    share: line(fontSize, { icon: glyph('share'), Label: words }, true),
-    free: line(fontSize, { Label: words }, true),
+    ad: priceRow(fontSize, { icon: glyph('play'), Label: caption }, true),
+    share: priceRow(fontSize, { icon: glyph('share'), Label: caption }, true),
+    free: priceRow(fontSize, { Label: caption }, true),
     tips: tip(height),
   };
   return element<'BtnBuyComp'>({ ...options, size }, (node) => {
@@ -44,14 +44,14 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
   });
 }
 
-const line = (height: number, kids: Kids, hidden = false) =>
+const priceRow = (height: number, kids: Kids, hidden = false) =>
   autoLayout({ size: [10, height], hidden, layout: { kind: 'row', spacingX: 5 } }, kids as never);
 
 /** In the usual font of buttons, a 0 looks like a Chinese character. */
-const digits = (fontSize: number, color: string) => text('', { fontSize, weight: 700, color });
+const numberText = (fontSize: number, color: string) => text('', { fontSize, weight: 700, color });
 
 function struckOut(fontSize: number): Element<'Label' | 'UITransform'> {
-  const price = digits(fontSize, '#FFF6D8');
+  const price = numberText(fontSize, '#FFF6D8');
   return element<'Label'>({}, (node) => {
     price.build(node);
     buildNode(image(plain('#E8392F'), { size: [10, 2] }), 'line', node);

@@ -14,15 +14,15 @@ import { type Display, Util_UI } from './Util_UI.ts';
 
 const util = new Util_UI();
 const picture = (address: string): Picture => ({ address, width: 10, height: 10, source: address });
-/** Completes a load, by its address. */
-let answer: Record<string, (asset: unknown) => void>;
+/** Functions that complete a load, by its source and address. */
+let finishLoad: Record<string, (asset: unknown) => void>;
 let sprite: Sprite;
 
 beforeEach(() => {
-  answer = {};
+  finishLoad = {};
   const load = (kind: string) => (address: string) =>
     new Promise((done, fail) => {
-      answer[`${kind} ${address}`] = (asset) => (asset === 'fails' ? fail(null) : done(asset));
+      finishLoad[`${kind} ${address}`] = (asset) => (asset === 'fails' ? fail(null) : done(asset));
     });
   Object.assign(hub, {
     dovImageCache: new DovImageCache(),
@@ -40,9 +40,9 @@ test.each<[Display, string, unknown, string]>([
   [{ url: 'https://x/none' }, 'web https://x/none', 'fails', 'old'],
   [{ url: 'item/none' }, 'server item/none', null, 'old'],
   [{}, 'web ', null, 'old'],
-])('shows the single picture %o, or keeps the old one if it can’t be loaded', async (config, asked, asset, shown) => {
+])('shows the single picture %o, or keeps the old one if it can’t be loaded', async (config, request, asset, shown) => {
   void util.setStatic(sprite, { ...config, pos: [10], scale: [0.5, 0] });
-  answer[asked]!(asset);
+  finishLoad[request]!(asset);
   await flushPromises();
   const { x, y, scaleX, scaleY } = sprite.node;
   expect(sprite.picture!.address).toBe(shown);
@@ -52,32 +52,32 @@ test.each<[Display, string, unknown, string]>([
 test('a reused cell shows the picture requested last, not the one that arrived last', async () => {
   void util.setStatic(sprite, { url: 'slow' });
   void util.setStatic(sprite, { url: 'https://fast' });
-  answer['web https://fast']!(picture('fast'));
+  finishLoad['web https://fast']!(picture('fast'));
   await flushPromises();
-  answer['server slow']!(picture('slow'));
+  finishLoad['server slow']!(picture('slow'));
   await flushPromises();
   expect(sprite.picture!.address).toBe('fast');
   void util.setStatic(sprite, { url: 'late' });
   void util.setStatic(sprite, {});
-  answer['server late']!(picture('late'));
+  finishLoad['server late']!(picture('late'));
   await flushPromises();
   expect(sprite.picture!.address).toBe('fast');
 });
 
 test('a cell shows a new picture only once it has loaded, and doesn’t flicker when the same one is requested again', async () => {
   const blank = picture('blank');
-  const seen = async (url: string, comes: boolean, meanwhile = blank) => {
+  const showPicture = async (url: string, isFound: boolean, meanwhile = blank) => {
     void util.setStatic(sprite, { url }, meanwhile);
-    const before = sprite.picture!.address;
-    answer[`server ${url}`]!(comes ? picture(url) : null);
+    const initial = sprite.picture!.address;
+    finishLoad[`server ${url}`]!(isFound ? picture(url) : null);
     await flushPromises();
-    return [before, sprite.picture!.address];
+    return [initial, sprite.picture!.address];
   };
-  expect(await seen('a', true)).toEqual(['blank', 'a']);
-  expect(await seen('a', true)).toEqual(['a', 'a']);
-  expect(await seen('b', false)).toEqual(['blank', 'blank']);
-  expect(await seen('a', false, picture('other'))).toEqual(['other', 'other']);
-  expect(await seen('a', true)).toEqual(['blank', 'a']);
+  expect(await showPicture('a', true)).toEqual(['blank', 'a']);
+  expect(await showPicture('a', true)).toEqual(['a', 'a']);
+  expect(await showPicture('b', false)).toEqual(['blank', 'blank']);
+  expect(await showPicture('a', false, picture('other'))).toEqual(['other', 'other']);
+  expect(await showPicture('a', true)).toEqual(['blank', 'a']);
 });
 
 test('a picture from an atlas and an effect are hidden until they have loaded', async () => {
@@ -85,8 +85,8 @@ test('a picture from an atlas and an effect are hidden until they have loaded', 
   const skeleton = new Node().addComponent(Skeleton);
   void util.setEff(skeleton, { url: 'fire', aninname: '' });
   expect([sprite.node.active, skeleton.node.active]).toEqual([false, false]);
-  answer['bundle shop']!({ name: 'shop', frame: picture });
-  answer['bundle fire']!(figureAt('fire'));
+  finishLoad['bundle shop']!({ name: 'shop', frame: picture });
+  finishLoad['bundle fire']!(figureAt('fire'));
   await flushPromises();
   expect([sprite.node.active, sprite.picture!.address]).toEqual([true, 'ico']);
   expect([skeleton.node.active, skeleton.animation]).toEqual([true, 'animation']);

@@ -39,26 +39,26 @@ export interface Display {
  * The address of the picture that each sprite shows. If it is requested again the picture stays, because it would
  * flicker otherwise.
  */
-const shown = new WeakMap<Sprite, string | undefined>();
+const shownUrls = new WeakMap<Sprite, string | undefined>();
 
 /** Fills cells with what configuration tables contain. Operations that load something return at once. */
 export class Util_UI {
   /** The sprite is hidden until the atlas has loaded. */
   async setSpriteFromAtlas(sprite: Sprite, { url = '', name = '' }: Display): Promise<void> {
-    const isNewest = trackLatest(sprite);
+    const isCurrent = trackLatest(sprite);
     sprite.node.active = false;
     const atlas = await hub.assetHelper.load_res(url, 'atlas');
-    if (!atlas || !isNewest()) return;
+    if (!atlas || !isCurrent()) return;
     sprite.node.active = true;
     sprite.picture = atlas.frame(name);
   }
 
   /** The effect is hidden until it has loaded, and then plays in a loop. */
   async setEff(skeleton: Skeleton, config: Display): Promise<void> {
-    const isNewest = trackLatest(skeleton);
+    const isCurrent = trackLatest(skeleton);
     skeleton.node.active = false;
     const figure = config.url ? await hub.assetHelper.load_res(config.url, 'skeleton') : null;
-    if (!figure || !isNewest()) return;
+    if (!figure || !isCurrent()) return;
     skeleton.node.active = true;
     skeleton.figure = figure;
     skeleton.play(config.aninname || 'animation', true);
@@ -66,29 +66,29 @@ export class Util_UI {
   }
 
   /**
-   * Until the new picture has loaded, the sprite keeps the old one, or shows `meanwhile` if the old one belongs to
-   * something else. Returns false if the picture doesn't arrive.
+   * Until the new picture has loaded, the sprite keeps the old one, or shows `placeholder` if the old one belongs to
+   * something else. Returns false if the picture can't be loaded or another one was requested meanwhile.
    */
-  async setStatic(sprite: Sprite, config: Display, meanwhile = sprite.picture): Promise<boolean> {
-    const isNewest = trackLatest(sprite);
-    if (!config.url || shown.get(sprite) !== config.url) {
-      shown.delete(sprite);
-      sprite.picture = meanwhile;
+  async setStatic(sprite: Sprite, config: Display, placeholder = sprite.picture): Promise<boolean> {
+    const isCurrent = trackLatest(sprite);
+    if (!config.url || shownUrls.get(sprite) !== config.url) {
+      shownUrls.delete(sprite);
+      sprite.picture = placeholder;
     }
     const picture = await loadPicture(config.url, sprite.node);
-    if (!picture || !isNewest()) return false;
+    if (!picture || !isCurrent()) return false;
     sprite.node.active = true;
     sprite.picture = picture;
-    shown.set(sprite, config.url);
+    shownUrls.set(sprite, config.url);
     this.setStyle(sprite.node, config);
     return true;
   }
 
   /** Shows a picture from the resource server in one part of a figure. */
   async replaceSpine(skeleton: Skeleton, [part]: readonly [part: string, picture: string], url: string): Promise<void> {
-    const isNewest = trackLatest(skeleton, part);
-    const picture = await fromServer(url);
-    if (picture && isNewest()) skeleton.part(part).picture = picture;
+    const isCurrent = trackLatest(skeleton, part);
+    const picture = await loadFromServer(url);
+    if (picture && isCurrent()) skeleton.part(part).picture = picture;
   }
 
   setStyle(node: Node, { pos, scale }: Display): void {
@@ -113,7 +113,7 @@ export class Util_UI {
 
 /** Loads a picture from the resource server or the web. Returns null if there is none. */
 export async function loadPicture(url = '', node: Node): Promise<Picture | null> {
-  if (url && !url.includes('http')) return fromServer(url);
+  if (url && !url.includes('http')) return loadFromServer(url);
   try {
     return await hub.assetHelper.load_remote_img(url, { ext: '.png' }, node);
   } catch {
@@ -122,6 +122,6 @@ export async function loadPicture(url = '', node: Node): Promise<Picture | null>
   }
 }
 
-async function fromServer(address: string): Promise<Picture | null> {
+async function loadFromServer(address: string): Promise<Picture | null> {
   return hub.dovImageCache.getSpriteFrame(await hub.remoteAssetsHelper.load_res(address, '.png'));
 }

@@ -40,7 +40,7 @@ const SUITS: readonly Group[] = [
   [21, 29],
   [32, 40],
 ];
-const LAST = 40;
+const LAST_TILE = 40;
 
 export function countsOf(tiles: readonly number[]): Counts {
   const counts = new Array<number>(44).fill(0);
@@ -49,7 +49,7 @@ export function countsOf(tiles: readonly number[]): Counts {
 }
 
 const isIn = (value: number, [first, last]: Group) => value >= first && value <= last;
-const has = (counts: Counts, [first, last]: Group) => counts.slice(first, last + 1).some(Boolean);
+const hasAny = (counts: Counts, [first, last]: Group) => counts.slice(first, last + 1).some(Boolean);
 
 function without(counts: Counts, taken: readonly number[]): Counts {
   const rest = [...counts];
@@ -68,7 +68,7 @@ function areSets(counts: Counts): boolean {
 
 /** Returns the remaining tiles for each pair that can be taken out. */
 const withoutPairs = (counts: Counts): Counts[] =>
-  counts.flatMap((count, value) => (count >= 2 && value <= LAST ? [without(counts, [value, value])] : []));
+  counts.flatMap((count, value) => (count >= 2 && value <= LAST_TILE ? [without(counts, [value, value])] : []));
 
 /** Returns 0 if the tiles aren't seven pairs, otherwise 1 plus the number of four of a kind. */
 function sevenPairs(counts: Counts): number {
@@ -85,13 +85,13 @@ function fourWinds(counts: Counts, gangs: readonly number[]): number {
   return Number(isSmall);
 }
 
-const suitsIn = (counts: Counts) => SUITS.filter((suit) => has(counts, suit)).length;
+const suitsIn = (counts: Counts) => SUITS.filter((suit) => hasAny(counts, suit)).length;
 
 const PAIRS = [Hu.QI_DUI, Hu.HAOHUA_QIDUI, Hu.SHUANG_HAOHUA_QIDUI, Hu.SAN_HAOHUAQIDUI];
 const FOUR_WINDS = [Hu.XIAOSIXI, Hu.DASIXI];
 
 /** Returns the patterns of a hand made of sets. */
-function kindsOfSets(counts: Counts, gangs: readonly number[]): number[] {
+function findSetPatterns(counts: Counts, gangs: readonly number[]): number[] {
   const winds = fourWinds(counts, gangs);
   const kinds: [boolean, number][] = [
     [winds > 0, FOUR_WINDS[winds - 1]!],
@@ -100,7 +100,7 @@ function kindsOfSets(counts: Counts, gangs: readonly number[]): number[] {
     [SUITS.some(([first, last]) => counts.slice(first, last + 1).every(Boolean)), Hu.YI_TIAO_LONG],
     [withoutPairs(counts).some((rest) => rest.every((count) => count % 3 === 0)), Hu.DUIDUI_HU],
   ];
-  return kinds.filter(([is]) => is).map(([, kind]) => kind);
+  return kinds.filter(([applies]) => applies).map(([, kind]) => kind);
 }
 
 /** Returns the patterns of a winning hand in ascending order; an empty list if the tiles don't win. */
@@ -113,10 +113,10 @@ export function CheckHu(tiles: readonly number[], gangs: readonly number[], mome
   if (moment.lastId === REPLACED) kinds.push(Hu.GANGSHANG_KAIHUA);
   else if (moment.leavelPai <= 0) kinds.push(Hu.HAIDI_LAOYUE);
   if (!moment.optNum) kinds.push(Hu.TIANHU);
-  kinds.push(...(pairs ? [PAIRS[pairs - 1]!] : kindsOfSets(counts, gangs)));
+  kinds.push(...(pairs ? [PAIRS[pairs - 1]!] : findSetPatterns(counts, gangs)));
   const all = countsOf([...tiles, ...gangs]);
-  if (!has(all, HONOURS) && suitsIn(all) === 1) kinds.push(Hu.QING_YI_SE);
+  if (!hasAny(all, HONOURS) && suitsIn(all) === 1) kinds.push(Hu.QING_YI_SE);
   // Kongs aren't taken into account here.
-  else if (has(counts, HONOURS) && suitsIn(counts) === 1) kinds.push(Hu.HUN_YISE);
+  else if (hasAny(counts, HONOURS) && suitsIn(counts) === 1) kinds.push(Hu.HUN_YISE);
   return kinds.length ? kinds.sort((a, b) => a - b) : [Hu.JI_HU];
 }

@@ -80,8 +80,8 @@ export class MaipaiLogic implements KeptGame {
 
   enterGame(room_id: number, act_id: number, isNormal: boolean): void {
     const { scenceManager, uiManager, UiToast } = hub;
-    const isHere = scenceManager.isInOfflineGame();
-    if (isHere ? this.client.isPlaying : scenceManager.isInGamesceen()) {
+    const isAtTable = scenceManager.isInOfflineGame();
+    if (isAtTable ? this.client.isPlaying : scenceManager.isInGamesceen()) {
       UiToast.showToast('请先结束当前牌局');
       return;
     }
@@ -89,7 +89,7 @@ export class MaipaiLogic implements KeptGame {
     globalData.entergame = room;
     prepareTable(room);
     Object.assign(globalData, { gameType: GAME_TYPE.DANJI, matchID: 0, mySite: 0 });
-    if (isHere) {
+    if (isAtTable) {
       void this.client.enterMaipaiGame(true);
       uiManager.HideFrm('uiActMaiPaiMj');
     } else {
@@ -146,7 +146,7 @@ export class MaipaiLogic implements KeptGame {
   }
 
   /** Returns how many copies of a tile the player doesn't see. */
-  private unseen(value: number): number {
+  private countUnseen(value: number): number {
     const { dachupaiData, handpaiData, gangpaiData } = this;
     const seen = [...dachupaiData, ...handpaiData].filter((tile) => tile === value).length;
     return Math.max(0, 4 - seen - (gangpaiData.includes(value) ? 4 : 0));
@@ -166,19 +166,19 @@ export class MaipaiLogic implements KeptGame {
     return this.win_count >= 1 ? (D.Jackpot[1]?.Winning_multiple ?? 0) : 0;
   }
 
-  private timesOf(types: readonly number[]): number {
+  private multiplierOf(types: readonly number[]): number {
     return sum(types.map((type) => D.gameHu[type]?.huType ?? 0)) + this.getWinCountBeiShu();
   }
 
   getAllHuTimes(): number {
-    return this.timesOf(this.getHuTimes());
+    return this.multiplierOf(this.getHuTimes());
   }
 
-  private waitsOf(rest: readonly number[], chuPai: number, typesOf: (tiles: number[]) => number[]): ReadyOption {
+  private findWaits(rest: readonly number[], chuPai: number, typesOf: (tiles: number[]) => number[]): ReadyOption {
     const paiArr = shuffleArray(KINDS).flatMap((paiVal) => {
       const tiles = [...rest, paiVal];
       if (!this.checkHu(tiles)) return [];
-      return [{ paiVal, leavenum: this.unseen(paiVal), paiflg: 0, paiBeiShu: this.timesOf(typesOf(tiles)) }];
+      return [{ paiVal, leavenum: this.countUnseen(paiVal), paiflg: 0, paiBeiShu: this.multiplierOf(typesOf(tiles)) }];
     });
     return { chuPai, paiArr, tingcnt: sum(paiArr.map(({ leavenum }) => leavenum)) } as ReadyOption;
   }
@@ -186,7 +186,7 @@ export class MaipaiLogic implements KeptGame {
   /** Returns the tiles that complete the waiting hand, evaluated as they will be once the next tile has been bought. */
   getNowTingData(): ReadyOption {
     const moment = { lastId: this.lastId, leavelPai: this.leavelPai - 1, optNum: this.optNum + 1 };
-    return this.waitsOf(this.handpaiData, 0, (tiles) => this.getHuTimes(tiles, moment));
+    return this.findWaits(this.handpaiData, 0, (tiles) => this.getHuTimes(tiles, moment));
   }
 
   /** Returns the discards that leave the hand ready, with the tiles that it would then wait for. */
@@ -196,7 +196,7 @@ export class MaipaiLogic implements KeptGame {
     for (const value of new Set(this.handpaiData)) {
       const rest = [...this.handpaiData];
       removeOne(rest, value);
-      const option = this.waitsOf(rest, value, (tiles) => this.getHuTimes(tiles, ANY_TIME));
+      const option = this.findWaits(rest, value, (tiles) => this.getHuTimes(tiles, ANY_TIME));
       if (option.paiArr.length) options.set(value, option);
     }
     return options;
@@ -256,8 +256,8 @@ export class MaipaiLogic implements KeptGame {
 
   buildSaveGameData(): { data: string } {
     const { act_id, room_id } = globalData.entergame ?? {};
-    const kept = Object.fromEntries(KEPT.map((name) => [name, this[name]]));
-    return { data: JSON.stringify({ act_id, room_id, ...kept, save_time: globalData.getServerTime() }) };
+    const saved = Object.fromEntries(KEPT.map((name) => [name, this[name]]));
+    return { data: JSON.stringify({ act_id, room_id, ...saved, save_time: globalData.getServerTime() }) };
   }
 
   replaceData(game: KeptGame): void {

@@ -15,9 +15,9 @@ export function arrangeWall(logic: MaipaiLogic, score: number | null, waits: Rea
     }
     return;
   }
-  const wanted = String(D.drawinghand[logic.ting_id]?.Brand_type ?? []);
-  const isWanted = ({ paiVal }: { paiVal: number }) =>
-    String(logic.getHuTimes([...logic.handpaiData, paiVal])) === wanted;
-  const tile = waits.findLast(({ paiBeiShu }) => paiBeiShu === score) ?? waits.find(isWanted) ?? waits[0];
+  const expectedTypes = String(D.drawinghand[logic.ting_id]?.Brand_type ?? []);
+  const hasExpectedTypes = ({ paiVal }: { paiVal: number }) =>
+    String(logic.getHuTimes([...logic.handpaiData, paiVal])) === expectedTypes;
+  const tile = waits.findLast(({ paiBeiShu }) => paiBeiShu === score) ?? waits.find(hasExpectedTypes) ?? waits[0];
   if (tile) adjustAllPaiData(logic.allPaiData, [tile.paiVal]);
 }

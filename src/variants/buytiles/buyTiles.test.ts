@@ -24,15 +24,15 @@ const { time, hall, line, problems } = whole;
 const until = whole.until.bind(whole);
 
 /** The action whose next response is lost with the connection. */
-let lost = 0;
+let lostAction = 0;
 
 beforeAll(async () => {
   const kind = kinds[ActiveType.ActTypeMaiPai]!;
   const act = kind.act!;
   kind.act = (server, player, fields) => {
     const answer = act(server, player, fields);
-    if (fields.action_type === lost) {
-      lost = 0;
+    if (fields.action_type === lostAction) {
+      lostAction = 0;
       line.cut();
     }
     return answer;
@@ -45,9 +45,9 @@ const logic = () => hub.maipaiLogic;
 const client = () => globalData.gameClient as maipaimjClient;
 const main = () => hub.uiManager.get_loaded_ui('uimaipaimjMain')!;
 const coins = () => hall.players.find(globalData.myUid)!.user.gold_bean;
-const shown = (name: string) => hub.uiManager.getUIVisible(name);
-const canStart = () => until('the start', () => shown('uimaipaimjMain') && main().btn_startGame.active);
-const canBuy = () =>
+const isShown = (name: string) => hub.uiManager.getUIVisible(name);
+const waitForStart = () => until('the start', () => isShown('uimaipaimjMain') && main().btn_startGame.active);
+const waitForNextTile = () =>
   until('the next tile', () => main().btn_getCard.active && !client().isPaying && globalData.loginState);
 
 function choose(code: number): void {
@@ -55,7 +55,7 @@ function choose(code: number): void {
   panel.press(panel.optionsOf({ codes: [code] }));
 }
 
-async function start(): Promise<void> {
+async function startGame(): Promise<void> {
   void client().sendStartGame();
   // A second tap must not pay again.
   void client().sendStartGame();
@@ -63,7 +63,7 @@ async function start(): Promise<void> {
 }
 
 /** Continues the game with this hand, and with all other tiles in the wall. */
-async function holding(hand: number[], left = 10): Promise<void> {
+async function continueWith(hand: number[], left = 10): Promise<void> {
   const wall = KINDS.flatMap((kind) => [kind, kind, kind, kind]);
   for (const value of hand) removeOne(wall, value);
   Object.assign(logic(), { allPaiData: wall, handpaiData: hand, gangpaiData: [], dachupaiData: [], leavelPai: left });
@@ -73,57 +73,57 @@ async function holding(hand: number[], left = 10): Promise<void> {
   await time.pass(3000);
 }
 
-async function comesBack(): Promise<boolean> {
-  const coming = logic().returnToGame();
+async function rejoinGame(): Promise<boolean> {
+  const returning = logic().returnToGame();
   await time.pass(2000);
-  return coming;
+  return returning;
 }
 
-const laid = () => {
+const tableTiles = () => {
   const seat = client().board.seats[0]!;
   return [...handOf(seat), ...seat.discards].map(({ value }) => value).sort((a, b) => a - b);
 };
 
 test('whichever response is lost, nothing is paid twice and the game continues to its win', async () => {
-  const asked = new Set<unknown>();
-  const stop = preloadRequested.on((what) => void asked.add(what));
+  const requested = new Set<unknown>();
+  const stop = preloadRequested.on((asset) => void requested.add(asset));
   hub.maipaiLogic.enterGame(4145001, 1120, true);
-  await canStart();
+  await waitForStart();
   stop();
   // The faces of the first hand must be loaded at once.
-  expect(asked).toContain(handFace);
-  const before = coins();
-  lost = Action.start;
-  await start();
+  expect(requested).toContain(handFace);
+  const initialCoins = coins();
+  lostAction = Action.start;
+  await startGame();
   expect(client().isPlaying).toBe(false);
-  await start();
-  expect([client().isPlaying, before - coins(), logic().handpaiData.length]).toEqual([true, 1000, 14]);
+  await startGame();
+  expect([client().isPlaying, initialCoins - coins(), logic().handpaiData.length]).toEqual([true, 1000, 14]);
 
   logic().chupai(logic().handpaiData[0]!);
-  await canBuy();
-  lost = Action.maipai;
+  await waitForNextTile();
+  lostAction = Action.maipai;
   for (const bought of [false, true]) {
     const buying = logic().getQiPai();
     await time.pass(9000);
-    expect([await buying, before - coins()]).toEqual([bought, 1200]);
+    expect([await buying, initialCoins - coins()]).toEqual([bought, 1200]);
   }
-  expect(laid()).toEqual([...logic().handpaiData, ...logic().dachupaiData].sort((a, b) => a - b));
+  expect(tableTiles()).toEqual([...logic().handpaiData, ...logic().dachupaiData].sort((a, b) => a - b));
 
   // The tile for a kong is bought automatically. From now on, every tile bought for a ready hand wins.
   chances.tiles = 1;
-  await holding(tileValues('1111234567条 888筒 东'));
+  await continueWith(tileValues('1111234567条 888筒 东'));
   choose(Opt_Enum_MJ.OPT_AGANG);
   await until('the tile for the kong', () => logic().gangpaiData.length === 1 && logic().isFull);
   expect(logic().lastId).toBe(205);
-  await holding(tileValues('123456条 234筒 888筒 东'));
+  await continueWith(tileValues('123456条 234筒 888筒 东'));
   for (let buys = 0; buys < 4 && !logic().checkHu(); buys++) {
     void logic().getQiPai();
     await time.pass(3000);
     if (logic().checkHu()) break;
     logic().chupai(logic().lpaiVal);
-    await canBuy();
+    await waitForNextTile();
   }
-  await until('the offer', () => shown('uigameoper_maipaimj'));
+  await until('the offer', () => isShown('uigameoper_maipaimj'));
   // A tap on a tile must not give up the win without asking.
   const touchTile = () => (client().gameDesk as any).input.play(client().board.seats[0]!.hand[0]);
   for (const pass of [() => choose(Opt_Enum_MJ.OPT_GUO), touchTile]) {
@@ -133,72 +133,74 @@ test('whichever response is lost, nothing is paid twice and the game continues t
     expect(tip.lbmsg.text).toContain(PASSES_ON_WIN);
     (tip as any).nocallback(1);
     await time.pass(500);
-    expect([logic().isFull, shown('uigameoper_maipaimj')]).toEqual([true, true]);
+    expect([logic().isFull, isShown('uigameoper_maipaimj')]).toEqual([true, true]);
   }
-  const poor = coins();
+  const coinsBeforeWin = coins();
   const times = logic().getAllHuTimes();
   const reward = Session.rows[0]!.Base_score;
-  lost = Action.hupai;
+  lostAction = Action.hupai;
   choose(Opt_Enum_MJ.OPT_HU);
   await time.pass(9000);
-  expect([shown('uigameoper_maipaimj'), coins() - poor]).toEqual([true, reward * times]);
+  expect([isShown('uigameoper_maipaimj'), coins() - coinsBeforeWin]).toEqual([true, reward * times]);
   choose(Opt_Enum_MJ.OPT_HU);
-  await until('the result', () => shown('uimaipaimjDiss'));
-  expect(coins() - poor).toBe(reward * times);
+  await until('the result', () => isShown('uimaipaimjDiss'));
+  expect(coins() - coinsBeforeWin).toBe(reward * times);
   hub.uiManager.get_loaded_ui('uimaipaimjDiss')!.closeDiss();
-  await canStart();
+  await waitForStart();
   expect(main().label_lianxucount.text).toBe('1次');
 }, 60_000);
 
 test('the last tile ends a game without a win, and a player who has left a game returns to it', async () => {
-  await start();
+  await startGame();
   // A phone's back button must neither leave the page nor end the hand.
   const back = { taken: false };
   keys.back.emit(back);
   expect([back.taken, client().isPlaying]).toEqual([true, true]);
   logic().chupai(logic().handpaiData[0]!);
-  await canBuy();
+  await waitForNextTile();
   const hand = [...logic().handpaiData];
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await until('the hall', () => hub.scenceManager.isInHall());
-  expect(await comesBack()).toBe(true);
-  await until('his hand', () => shown('uimaipaimjMain') && main().btn_getCard.active);
-  expect([logic().handpaiData, laid().length]).toEqual([hand, 14]);
+  expect(await rejoinGame()).toBe(true);
+  await until('his hand', () => isShown('uimaipaimjMain') && main().btn_getCard.active);
+  expect([logic().handpaiData, tableTiles().length]).toEqual([hand, 14]);
   // Without a response the state of the game is unknown, so it must not count as ended.
-  lost = Action.get_gamedata;
+  lostAction = Action.get_gamedata;
   client().requestFullTable();
   await time.pass(9000);
-  expect([client().isPlaying, logic().handpaiData, laid().length]).toEqual([true, hand, 14]);
-  await holding(tileValues('1357条 2468筒 东南西北 9条'), 1);
+  expect([client().isPlaying, logic().handpaiData, tableTiles().length]).toEqual([true, hand, 14]);
+  await continueWith(tileValues('1357条 2468筒 东南西北 9条'), 1);
   void logic().getQiPai();
-  await until('the end', () => shown('uimaipaimjDiss'));
+  await until('the end', () => isShown('uimaipaimjDiss'));
   hub.uiManager.get_loaded_ui('uimaipaimjDiss')!.closeDiss();
-  await canStart();
-  await start();
+  await waitForStart();
+  await startGame();
   (main() as any).giveUp();
   await whole.seen('UiHallTip');
   (hub.uiManager.get_loaded_ui('UiHallTip') as any).okcallback(0);
-  await canStart();
-  expect([await comesBack(), main().label_lianxucount.text]).toEqual([false, '0次']);
+  await waitForStart();
+  expect([await rejoinGame(), main().label_lianxucount.text]).toEqual([false, '0次']);
   expect(problems.filter(([level]) => level === 'error')).toEqual([]);
 }, 60_000);
 
 test("the end of a game doesn't end the next one if it has to be sent twice", async () => {
-  await start();
-  await holding(tileValues('1357条 2468筒 东南西北 9条'), 1);
+  await startGame();
+  await continueWith(tileValues('1357条 2468筒 东南西北 9条'), 1);
   const send = hub.msgHelper.sendMsg.bind(hub.msgHelper);
-  const slow = vi.spyOn(hub.msgHelper, 'sendMsg').mockImplementation((key, module, message: any, answer, ...more) => {
-    if (message.action_type !== Action.exit) return send(key, module, message, answer, ...more);
-    slow.mockRestore();
-    clock.after(5000, () => answer?.({ __retErr: 1 } as never));
-    return send(key, module, message, () => {}, ...more);
-  });
+  const sendSpy = vi
+    .spyOn(hub.msgHelper, 'sendMsg')
+    .mockImplementation((key, module, message: any, answer, ...rest) => {
+      if (message.action_type !== Action.exit) return send(key, module, message, answer, ...rest);
+      sendSpy.mockRestore();
+      clock.after(5000, () => answer?.({ __retErr: 1 } as never));
+      return send(key, module, message, () => {}, ...rest);
+    });
   void logic().getQiPai();
-  await until('the end', () => shown('uimaipaimjDiss'));
+  await until('the end', () => isShown('uimaipaimjDiss'));
   hub.uiManager.get_loaded_ui('uimaipaimjDiss')!.closeDiss();
-  await canStart();
-  await start();
+  await waitForStart();
+  await startGame();
   logic().chupai(logic().handpaiData[0]!);
-  await canBuy();
+  await waitForNextTile();
   expect(await Promise.all([logic().getQiPai(), time.pass(3000)])).toEqual([true, undefined]);
 }, 60_000);

@@ -5,7 +5,7 @@ import { card, darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import type { NodeProps } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 
-const words = (content: string, place: NodeProps) => text(content, { fontSize: 20, color: INK.cream, ...place });
+const caption = (content: string, place: NodeProps) => text(content, { fontSize: 20, color: INK.cream, ...place });
 const value = (place: NodeProps) => text('0', { fontSize: 22, weight: 700, color: GOLD[1], align: 'right', ...place });
 const price = (place: NodeProps) => text('0', { fontSize: 24, weight: 900, color: '#953313', align: 'left', ...place });
 const coin = (size: number, place: NodeProps) => image('art://item-coin', { size: [size, size], ...place });
@@ -20,16 +20,16 @@ export const mainLayout = screen({
     { size: [232, 112], edge: { left: 24, top: 88 }, radius: 16 },
     {
       'label_roomname@Label': text('', { at: [0, 34], fontSize: 22, weight: 700, color: INK.sum }),
-      single: words('单倍奖励', { at: [-102, 2], anchor: LEFT }),
+      single: caption('单倍奖励', { at: [-102, 2], anchor: LEFT }),
       'label_danbeireward@Label': value({ at: [102, 2], anchor: RIGHT }),
-      share: words('奖池份额', { at: [-102, -30], anchor: LEFT }),
+      share: caption('奖池份额', { at: [-102, -30], anchor: LEFT }),
       'label_bilireward@Label': value({ at: [102, -30], anchor: RIGHT }),
     },
   ),
   'lianhuinfo@': darkPanel(
     { size: [232, 76], edge: { left: 24, top: 208 }, radius: 16 },
     {
-      row: words('连续胡牌', { at: [-102, 16], anchor: LEFT }),
+      row: caption('连续胡牌', { at: [-102, 16], anchor: LEFT }),
       'label_lianxucount@Label': value({ at: [102, 16], anchor: RIGHT }),
       'label_counttips@Label': text('', { at: [0, -16], fontSize: 18, color: '#D8C8E8' }),
     },
@@ -51,7 +51,7 @@ export const mainLayout = screen({
   'leijinode@': darkPanel(
     { size: [190, 44], edge: { right: 24, top: 80 }, radius: 16, hidden: true },
     {
-      name: words('买牌花费', { at: [-82, 0], anchor: LEFT, scale: 0.9 }),
+      name: caption('买牌花费', { at: [-82, 0], anchor: LEFT, scale: 0.9 }),
       'label_leiji@Label': value({ at: [82, 0], anchor: RIGHT }),
     },
   ),

@@ -28,10 +28,10 @@ import { sendAction } from './sendAction.ts';
 import { buyTilesSteps, SEAT, told, toldKong } from './steps.ts';
 
 /** In seconds: the pause before a loss is shown, and how long the notice about an ended game stays. */
-const BEFORE_LOSS = 1;
-const GAME_OVER = 2;
+const LOSS_DELAY = 1;
+const NOTICE_TIME = 2;
 /** How long to wait before trying again, in milliseconds. */
-const AGAIN = 1000;
+const RETRY_DELAY = 1000;
 
 /** The client for the table of a single player. Shows the moves of the game and reports them to the server. */
 export class maipaimjClient extends mjClientBase {
@@ -39,7 +39,7 @@ export class maipaimjClient extends mjClientBase {
   isPlaying = false;
   private readonly payments = new OneAtATime();
   /** Settles when the server has been notified that the last game has ended. */
-  private leaving: Promise<unknown> = Promise.resolve();
+  private exitRequest: Promise<unknown> = Promise.resolve();
 
   constructor() {
     super(buyTilesSteps, {});
@@ -59,7 +59,7 @@ export class maipaimjClient extends mjClientBase {
   }
 
   /** Whether the player has left, even if something is still moving or arriving. */
-  private get isGone(): boolean {
+  private get hasLeft(): boolean {
     return globalData.gameClient !== this || !this.gameDesk.isValid;
   }
 
@@ -90,31 +90,31 @@ export class maipaimjClient extends mjClientBase {
     this.main?.showStartGameBtn(true);
     const { act_id = 0, room_id = 0 } = globalData.entergame ?? {};
     const detail = await hub.activityService.getActiveDetail(act_id, { room_id: String(room_id) });
-    if (detail && !this.isGone && !this.isPlaying) this.main?.initInfo(fieldsIn(detail));
+    if (detail && !this.hasLeft && !this.isPlaying) this.main?.initInfo(fieldsIn(detail));
   }
 
   private async openSavedGame(): Promise<void> {
     let text = await this.logic.sendGetSaveGameData();
     // A missing response says nothing about the game. It will arrive once the connection is restored.
-    while (text === null && !this.isGone) {
-      await sleep(AGAIN);
+    while (text === null && !this.hasLeft) {
+      await sleep(RETRY_DELAY);
       text = await this.logic.sendGetSaveGameData();
     }
-    if (this.isGone) return;
+    if (this.hasLeft) return;
     const game = readSavedGame(text);
     if (!game || isOver(game, globalData.getServerTime())) {
-      hub.UiToast.showToast('买牌游戏已经结束！', GAME_OVER);
-      await sleep(1000 * GAME_OVER);
+      hub.UiToast.showToast('买牌游戏已经结束！', NOTICE_TIME);
+      await sleep(1000 * NOTICE_TIME);
       await this.sendExitGame();
-      if (!this.isGone) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+      if (!this.hasLeft) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
       return;
     }
     this.logic.init();
     this.logic.replaceData(game);
     await this.clearTable();
-    if (this.isGone) return;
+    if (this.hasLeft) return;
     this.isPlaying = true;
-    this.layTable();
+    this.restoreTiles();
     this.showTurn();
     this.checkTing();
     if (this.main) void coverUntilDrawn(this.gameDesk.node, this.main.node);
@@ -128,11 +128,11 @@ export class maipaimjClient extends mjClientBase {
     void this.gameDesk.setCameraSite(SEAT);
     for (const name of ['uigameoper_maipaimj', 'uimaipaiTing'] as const) hub.uiManager.HideFrm(name);
     const form = await hub.uiManager.getUiFrmPromise('uimaipaimjMain');
-    if (!this.isGone) form?.show();
+    if (!this.hasLeft) form?.show();
   }
 
   /** Puts all tiles where the saved game has them. */
-  private layTable(): void {
+  private restoreTiles(): void {
     const { handpaiData, gangpaiData, dachupaiData, lpaiVal, isFull } = this.logic;
     const tile = (value: number, flag = 0) => ({ value, flag });
     const hand = handpaiData.map((value) => tile(value));
@@ -158,7 +158,7 @@ export class maipaimjClient extends mjClientBase {
   /** Updates everything on the screen that depends on the hand. */
   showTurn(): void {
     const { logic, data, main } = this;
-    if (this.isGone || !this.isPlaying) return;
+    if (this.hasLeft || !this.isPlaying) return;
     const { isFull, leavelPai } = logic;
     data.hand.canWin = isFull && logic.checkHu();
     const isLast = isFull && leavelPai <= 0;
@@ -172,7 +172,7 @@ export class maipaimjClient extends mjClientBase {
     this.board.wall = leavelPai;
     this.align();
     hub.uiManager.getUiFrm('uimaipaiTing', (form) => {
-      if (this.isGone) return;
+      if (this.hasLeft) return;
       form.show();
       form.setbtn_ting(!!data.canHuArr);
     });
@@ -206,15 +206,15 @@ export class maipaimjClient extends mjClientBase {
   /** Offers kongs and the win. Returns false if there is neither. */
   private showOptList(): boolean {
     const { logic } = this;
-    const found = logic.isFull ? logic.checkOpt().filter(({ code }) => code || logic.leavelPai > 0) : [];
-    const options: Option[] = found.map(({ code, paiVal }) => {
+    const moves = logic.isFull ? logic.checkOpt().filter(({ code }) => code || logic.leavelPai > 0) : [];
+    const options: Option[] = moves.map(({ code, paiVal }) => {
       const paiArr = code ? [told(paiVal)] : toldKong(paiVal);
       return { operCode: code ? Opt_Enum_MJ.OPT_HU : Opt_Enum_MJ.OPT_AGANG, flgAuto: 0, paiNum: paiArr.length, paiArr };
     });
     if (!options.length) return false;
     options.push({ operCode: Opt_Enum_MJ.OPT_GUO, flgAuto: 0, paiNum: 0, paiArr: [] });
     hub.uiManager.getUiFrm('uigameoper_maipaimj', (form) => {
-      if (!this.isGone && this.isPlaying) {
+      if (!this.hasLeft && this.isPlaying) {
         form.ask_oper_select(options, ({ operCode, paiArr }) => void this.choose(operCode, paiArr[0]?.paiVal ?? 0));
       }
     });
@@ -273,7 +273,7 @@ export class maipaimjClient extends mjClientBase {
     this.main?.callOut(Opt_Enum_MJ.OPT_AGANG);
     await this.step(204, toldKong(value));
     // If this fails, the player can buy the tile with the button.
-    if (!this.isGone && !(await this.logic.getQiPai())) this.showTurn();
+    if (!this.hasLeft && !(await this.logic.getQiPai())) this.showTurn();
   }
 
   async on_oper_hupai(value: number, rewards: Prop[], end: EndData): Promise<void> {
@@ -286,15 +286,15 @@ export class maipaimjClient extends mjClientBase {
     main?.setLianXu_count();
     main?.callOut(Opt_Enum_MJ.OPT_HU);
     await this.step(206, [told(value)]);
-    if (this.isGone) return;
+    if (this.hasLeft) return;
     this.gameDesk.layDown(SEAT);
     await sleep(300);
     const score = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
-    if (this.isGone) return;
+    if (this.hasLeft) return;
     score?.show();
     await score?.showHuType({ extradata: nameOf(end.huTypeTab) });
     score?.hide();
-    if (!this.isGone) hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(true, rewards, end));
+    if (!this.hasLeft) hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(true, rewards, end));
     data.huing = false;
   }
 
@@ -302,8 +302,8 @@ export class maipaimjClient extends mjClientBase {
   async showGameLoseLayer(isForced = false): Promise<void> {
     const isLost = () => this.isPlaying && this.logic.leavelPai <= 0 && (isForced || !this.logic.checkHu());
     if (!isLost()) return;
-    if (!isForced) await sleep(1000 * BEFORE_LOSS);
-    if (this.isGone || !isLost()) return;
+    if (!isForced) await sleep(1000 * LOSS_DELAY);
+    if (this.hasLeft || !isLost()) return;
     this.isPlaying = false;
     this.gameDesk.endChoice();
     hub.uiManager.HideFrm('uigameoper_maipaimj');
@@ -318,16 +318,16 @@ export class maipaimjClient extends mjClientBase {
     if (this.isPlaying) return;
     const reply = await this.payments.run(async () => {
       // If the end of the last game were sent again after the start, it would end the new game.
-      await withWaitingOverlay(this.leaving);
+      await withWaitingOverlay(this.exitRequest);
       return sendAction(Action.start);
     });
-    if (!reply || this.isGone) return;
+    if (!reply || this.hasLeft) return;
     if (reply.ret !== 1) return showErrorCode(reply.err_id);
     const { ting_count = 0, win_count = 0, ting_id = 1 } = reply.act_data ?? {};
     this.logic.init();
     Object.assign(this.logic, { ting_count, win_count, ting_id });
     await this.clearTable();
-    if (this.isGone) return;
+    if (this.hasLeft) return;
     this.isPlaying = true;
     this.main?.setLianXu_count();
     await this.startFaPai();
@@ -339,7 +339,7 @@ export class maipaimjClient extends mjClientBase {
     const waits = logic.getNowTingData().paiArr.filter(({ leavenum }) => leavenum > 0);
     const score_list = [...new Set(waits.map(({ paiBeiShu }) => paiBeiShu))];
     const reply = await this.payments.run(() => sendAction(Action.maipai, { is_gang: Number(isGang), score_list }));
-    if (!reply || this.isGone || !this.isPlaying) return false;
+    if (!reply || this.hasLeft || !this.isPlaying) return false;
     if (reply.ret !== 1) {
       this.showErrorToast(reply.err_id);
       return false;
@@ -355,7 +355,7 @@ export class maipaimjClient extends mjClientBase {
   async sendHuPai(score: number): Promise<Prop[] | null> {
     const reply = await this.payments.run(() => sendAction(Action.hupai, { score }));
     if (reply && reply.ret !== 1) this.showErrorToast(reply.err_id);
-    return reply?.ret === 1 && !this.isGone ? (reply.act_data ?? []) : null;
+    return reply?.ret === 1 && !this.hasLeft ? (reply.act_data ?? []) : null;
   }
 
   sendTingPai(): Promise<unknown> {
@@ -363,7 +363,7 @@ export class maipaimjClient extends mjClientBase {
   }
 
   async sendSaveGameData(): Promise<void> {
-    this.tell(await sendAction(Action.save_gamedata, this.logic.buildSaveGameData()));
+    this.checkReply(await sendAction(Action.save_gamedata, this.logic.buildSaveGameData()));
   }
 
   /**
@@ -372,11 +372,11 @@ export class maipaimjClient extends mjClientBase {
    */
   async sendExitGame(): Promise<boolean> {
     const reply = retryUntilReply(() => sendAction(Action.exit));
-    this.leaving = reply;
-    return this.tell(await reply);
+    this.exitRequest = reply;
+    return this.checkReply(await reply);
   }
 
-  private tell(reply: Awaited<ReturnType<typeof sendAction>>): boolean {
+  private checkReply(reply: Awaited<ReturnType<typeof sendAction>>): boolean {
     if (reply && reply.ret !== 1) this.showErrorToast(reply.err_id);
     return reply?.ret === 1;
   }

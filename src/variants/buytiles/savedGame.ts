@@ -42,7 +42,7 @@ export interface SavedGame extends KeptGame {
 }
 
 /** How long a saved game can be resumed, in milliseconds. */
-const AGE = 3600_000;
+const MAX_AGE = 3600_000;
 
 /** Parses a saved game; returns null if it is invalid or its tiles are incomplete. */
 export function readSavedGame(text: unknown): SavedGame | null {
@@ -51,12 +51,12 @@ export function readSavedGame(text: unknown): SavedGame | null {
     const game = parseRemoteJson(text) as SavedGame;
     const { allPaiData, handpaiData, gangpaiData, dachupaiData } = game;
     const tiles = [allPaiData, handpaiData, dachupaiData, ...[1, 2, 3, 4].map(() => gangpaiData)].flat();
-    const isWhole = KINDS.every((kind) => tiles.filter((value) => value === kind).length === 4);
-    return isWhole && tiles.length === 4 * KINDS.length ? game : null;
+    const isComplete = KINDS.every((kind) => tiles.filter((value) => value === kind).length === 4);
+    return isComplete && tiles.length === 4 * KINDS.length ? game : null;
   } catch {
     return null;
   }
 }
 
 export const isOver = ({ save_time }: Pick<SavedGame, 'save_time'>, now: number): boolean =>
-  !(Math.abs(now - save_time) <= AGE);
+  !(Math.abs(now - save_time) <= MAX_AGE);

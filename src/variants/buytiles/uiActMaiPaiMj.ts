@@ -47,8 +47,8 @@ const page = group(
   },
 );
 
-const name = (words: string, y: number) =>
-  text(words, { at: [-104, y], anchor: [0, 0.5], fontSize: 22, color: INK.second });
+const name = (caption: string, y: number) =>
+  text(caption, { at: [-104, y], anchor: [0, 0.5], fontSize: 22, color: INK.second });
 const value = (y: number) => text('', { at: [104, y], anchor: [1, 0.5], fontSize: 24, weight: 900 });
 
 const roomItem = card(

@@ -95,9 +95,9 @@ const kindRow = rowCard(
 );
 
 /** In seconds: how long an amount counts up, when its reward effect plays, and when the close button appears. */
-const COUNT = 1.1;
-const CHEER = 1;
-const CLOSE = 4;
+const COUNT_TIME = 1.1;
+const EFFECT_DELAY = 1;
+const CLOSE_DELAY = 4;
 /**
  * Pool share, in seconds: delay before counting, counting time of a small one, delay before the effect, time it stays.
  */
@@ -106,7 +106,7 @@ const SHARE = { wait: 0.5, small: 0.2, cheer: 0.3, stay: 2 } as const;
 /** Shows the result of a buy-tiles game. */
 @window('ui_maipaimj://uimaipaimjDiss', layout)
 export class uimaipaimjDiss extends formOf(layout) {
-  private counting: Tween[] = [];
+  private countTweens: Tween[] = [];
 
   override init(node: Node): void {
     super.init(node);
@@ -116,28 +116,28 @@ export class uimaipaimjDiss extends formOf(layout) {
 
   override reload(isWon: boolean, rewards: Prop[] = [], end?: EndData): void {
     this.unscheduleAll();
-    for (const running of this.counting.splice(0)) running.stop();
+    for (const running of this.countTweens.splice(0)) running.stop();
     this.win_node.active = isWon;
     this.lose_node.active = !isWon;
     this.btn_close.active = this.extraRewardInfo.active = false;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     // Uses the clock instead of frames, so that slow rendering can't keep the player in this window.
-    clock.after(1000 * CLOSE, () => {
-      if (still()) this.btn_close.active = true;
+    clock.after(1000 * CLOSE_DELAY, () => {
+      if (isCurrent()) this.btn_close.active = true;
     });
     if (isWon) this.showWin(rewards, end!);
     else this.showLoss();
   }
 
   private showWin([reward = { prop_id: COINS, prop_num: 0 }, extra]: Prop[], end: EndData): void {
-    this.list(end);
+    this.showPatterns(end);
     void showItemIcon(this.icon, reward.prop_id);
-    this.count(this.label_reward, reward);
-    this.scheduleOnce(() => cheer(this.burst, reward), CHEER);
+    this.countUp(this.label_reward, reward);
+    this.scheduleOnce(() => playRewardEffect(this.burst, reward), EFFECT_DELAY);
     if (extra) void this.showExtra(extra);
   }
 
-  private list({ huTypeTab, lianxuTimes }: EndData): void {
+  private showPatterns({ huTypeTab, lianxuTimes }: EndData): void {
     const kinds = huTypeTab.map((type) => [D.gameHu[type]?.huDesc ?? '', D.gameHu[type]?.huType ?? 0] as const);
     if (lianxuTimes > 0) kinds.push(['连续胡牌', lianxuTimes]);
     this.content.removeChildren();
@@ -148,29 +148,29 @@ export class uimaipaimjDiss extends formOf(layout) {
     }
   }
 
-  private count(label: Label, { prop_id, prop_num }: Prop, seconds = COUNT): void {
+  private countUp(label: Label, { prop_id, prop_num }: Prop, seconds = COUNT_TIME): void {
     const amount = Number(prop_num) * (prop_id === globalData.secondGoldID ? globalData.ratio : 1);
     label.text = '0';
-    if (seconds === COUNT) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+    if (seconds === COUNT_TIME) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     const show = (value: number) => {
       label.text = formatRewardTxt(value);
     };
-    this.counting.push(dovTools.jumpNumberAction(seconds, 0, amount, show));
+    this.countTweens.push(dovTools.jumpNumberAction(seconds, 0, amount, show));
   }
 
   /** Shows the player's share of the pool for a moment. */
   private async showExtra(share: Prop): Promise<void> {
     const node = this.extraRewardInfo;
-    const seconds = Number(share.prop_num) > 10 ? COUNT : SHARE.small;
+    const seconds = Number(share.prop_num) > 10 ? COUNT_TIME : SHARE.small;
     this.label_extraGold.text = '0';
     node.active = true;
     stopTweens(node);
     node.setScale(0);
     tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
     await this.wait(SHARE.wait);
-    this.count(this.label_extraGold, share, seconds);
+    this.countUp(this.label_extraGold, share, seconds);
     await this.wait(seconds + SHARE.cheer);
-    cheer(node, share);
+    playRewardEffect(node, share);
     await this.wait(SHARE.stay);
     tween(node).to(0.25, { scale: 0 }, { ease: 'backIn' }).start();
   }
@@ -189,7 +189,7 @@ export class uimaipaimjDiss extends formOf(layout) {
 }
 
 /** Plays the reward effect. The server may send only an amount, which then means coins. */
-function cheer(node: Node, { prop_id = COINS }: Prop): void {
+function playRewardEffect(node: Node, { prop_id = COINS }: Prop): void {
   hub.AudioHelper.Self?.playClip(AudioName.reward);
   if (prop_id === COINS) node.ensureComponent(Particles).play('coins');
 }

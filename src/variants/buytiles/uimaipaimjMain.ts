@@ -29,11 +29,11 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const AFFORDED = '#953313';
-const TOO_DEAR = '#DF3821';
+const PRICE_COLOR = '#953313';
+const UNAFFORDABLE_COLOR = '#DF3821';
 /** In seconds: the interval at which the pool is updated, and how long an announcement is shown. */
-const POOL = 2;
-const SIGN = 0.8;
+const POOL_INTERVAL = 2;
+const SIGN_TIME = 0.8;
 
 /** Table row of the current room. */
 const sessionRow = (): SessionRow | undefined => D.Session[globalData.entergame?.room_id ?? 0];
@@ -46,7 +46,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     const clicks: [Node, () => unknown][] = [
       [this.btn_rule, () => hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(BUY_TILES, 0))],
       [this.btn_exit, () => this.exit()],
-      [this.btn_startGame, () => this.begin()],
+      [this.btn_startGame, () => this.startGame()],
       [this.btn_getCard, () => this.buy()],
       [this.btn_getGiveup, () => this.giveUp()],
     ];
@@ -60,7 +60,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     this.showMoney();
     this.unscheduleAll();
     void this.showRewardPool();
-    this.schedule(() => void this.showRewardPool(), POOL);
+    this.schedule(() => void this.showRewardPool(), POOL_INTERVAL);
   }
 
   private get client(): maipaimjClient {
@@ -68,16 +68,16 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   }
 
   /** Id of the item that this room's prices are paid in. */
-  private get item(): number {
+  private get currencyId(): number {
     return sessionRow()?.Prop_ID ?? COINS;
   }
 
   private get balance(): number {
-    return countOf(this.item);
+    return countOf(this.currencyId);
   }
 
   private amount(count: number): string {
-    return dovTools.formatItemNum(this.item, count);
+    return dovTools.formatItemNum(this.currencyId, count);
   }
 
   // ---- display
@@ -130,9 +130,9 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   }
 
   setLianXu_count(count = hub.maipaiLogic.win_count): void {
-    const most = sessionRow()?.ontinuous ?? 0;
-    this.label_lianxucount.text = `${Math.min(count, most)}次`;
-    this.label_counttips.text = `胡牌${most}次可分奖池`;
+    const requiredWins = sessionRow()?.ontinuous ?? 0;
+    this.label_lianxucount.text = `${Math.min(count, requiredWins)}次`;
+    this.label_counttips.text = `胡牌${requiredWins}次可分奖池`;
   }
 
   /** Shows what the tiles bought in this game have cost so far. */
@@ -152,7 +152,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     if (!row) return;
     const price = priceOf(row);
     label.text = this.amount(price);
-    label.color = this.balance < price ? TOO_DEAR : AFFORDED;
+    label.color = this.balance < price ? UNAFFORDABLE_COLOR : PRICE_COLOR;
   }
 
   @listen_method([EventName.on_user_change, EventName.on_bag_itemChange])
@@ -174,14 +174,14 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   }
 
   callOut(code: number): void {
-    showSign(this.effroot, signOf(code)!, SIGN);
+    showSign(this.effroot, signOf(code)!, SIGN_TIME);
   }
 
   // ---- button handlers
 
-  private begin(): void {
+  private startGame(): void {
     const missing = (sessionRow()?.lead ?? 0) - this.balance;
-    if (missing > 0) this.offerMore((name) => `您的${name}不足,请前往补充${name}`, missing);
+    if (missing > 0) this.offerTopUp((name) => `您的${name}不足,请前往补充${name}`, missing);
     else void this.client.sendStartGame();
   }
 
@@ -193,18 +193,18 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     if (leavelPai <= 0) return hub.UiToast.showToast('牌拿光了');
     const missing = nextPrice(row, buy_count) - this.balance;
     if (missing > 0) {
-      return this.offerMore((name) => `当前剩余可开牌次数${leavelPai}次，\n是否前往补充${name}？`, missing);
+      return this.offerTopUp((name) => `当前剩余可开牌次数${leavelPai}次，\n是否前往补充${name}？`, missing);
     }
     this.showMaiPaiBtn(false);
     const isBought = await hub.maipaiLogic.getQiPai();
     if (!isBought && this.isValid && this.client?.isPlaying) this.showMaiPaiBtn(true);
   }
 
-  private offerMore(words: (name: string) => string, missing: number): void {
-    const isCoins = this.item === COINS;
-    const name = isCoins ? '金币' : (D.itemList[this.item]?.itemName ?? '');
+  private offerTopUp(messageFor: (name: string) => string, missing: number): void {
+    const isCoins = this.currencyId === COINS;
+    const name = isCoins ? '金币' : (D.itemList[this.currencyId]?.itemName ?? '');
     const page = isCoins ? kShopMenu.COIN : kShopMenu.SUIBEI;
-    showQuestion({ title: `${name}不足`, message: words(name), ok: `补充${name}`, cancel: '取消' }, async () => {
+    showQuestion({ title: `${name}不足`, message: messageFor(name), ok: `补充${name}`, cancel: '取消' }, async () => {
       const isOffered = isCoins && (await hub.activityManager.checkMaiPaiActList(missing));
       if (!isOffered && this.isRunning) hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(page));
     });

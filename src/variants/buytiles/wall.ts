@@ -1,10 +1,10 @@
 import { shuffleArray } from '../../core/tools/random.ts';
 import { maipai_hu_type as Hu } from './MaipaiHuCheck.ts';
 
-const span = (first: number, count: number) => Array.from({ length: count }, (_, k) => first + k);
-const BAMBOO = span(10, 9);
-const DOTS = span(32, 9);
-const WINDS = span(1, 4);
+const range = (first: number, count: number) => Array.from({ length: count }, (_, k) => first + k);
+const BAMBOO = range(10, 9);
+const DOTS = range(32, 9);
+const WINDS = range(1, 4);
 
 /** Tile values used in this game; the wall has four of each. */
 export const KINDS = [...WINDS, ...BAMBOO, ...DOTS];
@@ -36,48 +36,52 @@ function takeAll(wall: number[], values: readonly number[] | undefined): number[
  * Takes `count` copies of a random tile out of the wall, none of the excluded ones; returns null if that isn't
  * possible.
  */
-function copies(wall: number[], count: number, group: Group, excluded: readonly number[]): number[] | null {
-  const isThere = (kind: number) => wall.filter((value) => value === kind).length >= count;
-  const [kind] = shuffleArray(GROUPS[group].filter((one) => !excluded.includes(one) && isThere(one)));
+function takeCopies(wall: number[], count: number, group: Group, excluded: readonly number[]): number[] | null {
+  const isAvailable = (kind: number) => wall.filter((value) => value === kind).length >= count;
+  const [kind] = shuffleArray(
+    GROUPS[group].filter((candidate) => !excluded.includes(candidate) && isAvailable(candidate)),
+  );
   return takeAll(wall, kind === undefined ? undefined : new Array<number>(count).fill(kind));
 }
 
-function run(wall: number[], group: Group): number[] | null {
-  const runs = GROUPS[group].map((value) => span(value, 3));
-  const isThere = (values: number[]) => values.every((value) => GROUPS[group].includes(value) && wall.includes(value));
-  return takeAll(wall, shuffleArray(runs.filter((values) => values[0]! >= BAMBOO[0]! && isThere(values)))[0]);
+function takeRun(wall: number[], group: Group): number[] | null {
+  const runs = GROUPS[group].map((value) => range(value, 3));
+  const isAvailable = (values: number[]) =>
+    values.every((value) => GROUPS[group].includes(value) && wall.includes(value));
+  return takeAll(wall, shuffleArray(runs.filter((values) => values[0]! >= BAMBOO[0]! && isAvailable(values)))[0]);
 }
 
 /** Takes a hand that wins with these patterns out of the wall; returns null if none can be built. */
 function winningHand(wall: number[], types: readonly number[]): number[] | null {
-  const wants = (...kinds: number[]) => types.some((type) => kinds.includes(type));
+  const hasType = (...kinds: number[]) => types.some((type) => kinds.includes(type));
   const suit: Group = Math.random() < 0.5 ? 'bamboo' : 'dots';
-  const isOneSuit = wants(Hu.QING_YI_SE, Hu.HUN_YISE);
+  const isOneSuit = hasType(Hu.QING_YI_SE, Hu.HUN_YISE);
   const group = isOneSuit ? suit : 'all';
   const hand: number[] = [];
-  const add = (tiles: number[] | null) => tiles && hand.push(...tiles);
-  const some = (count: number, from: Group = group) => add(copies(wall, count, from, hand));
-  const luxury = [Hu.HAOHUA_QIDUI, Hu.SHUANG_HAOHUA_QIDUI, Hu.SAN_HAOHUAQIDUI].findIndex((type) => wants(type)) + 1;
-  if (wants(Hu.QI_DUI) || luxury) {
-    for (let k = 0; k < luxury; k++) some(4);
-    if (wants(Hu.HUN_YISE)) some(2, 'winds');
-    while (hand.length < 14 && some(2));
+  const addTiles = (tiles: number[] | null) => tiles && hand.push(...tiles);
+  const addCopies = (count: number, from: Group = group) => addTiles(takeCopies(wall, count, from, hand));
+  const quadCount =
+    [Hu.HAOHUA_QIDUI, Hu.SHUANG_HAOHUA_QIDUI, Hu.SAN_HAOHUAQIDUI].findIndex((type) => hasType(type)) + 1;
+  if (hasType(Hu.QI_DUI) || quadCount) {
+    for (let k = 0; k < quadCount; k++) addCopies(4);
+    if (hasType(Hu.HUN_YISE)) addCopies(2, 'winds');
+    while (hand.length < 14 && addCopies(2));
   } else {
-    if (wants(Hu.YI_TIAO_LONG)) add(takeAll(wall, GROUPS[suit]));
-    if (wants(Hu.DASIXI, Hu.XIAOSIXI)) for (let k = 0; k < 3; k++) some(3, 'winds');
-    if (wants(Hu.DASIXI)) some(3, 'winds');
-    if (wants(Hu.HUN_YISE) && !hand.length) some(3, 'winds');
-    const set = () => (wants(Hu.DUIDUI_HU) ? some(3) : add(run(wall, isOneSuit ? suit : 'all')));
+    if (hasType(Hu.YI_TIAO_LONG)) addTiles(takeAll(wall, GROUPS[suit]));
+    if (hasType(Hu.DASIXI, Hu.XIAOSIXI)) for (let k = 0; k < 3; k++) addCopies(3, 'winds');
+    if (hasType(Hu.DASIXI)) addCopies(3, 'winds');
+    if (hasType(Hu.HUN_YISE) && !hand.length) addCopies(3, 'winds');
+    const set = () => (hasType(Hu.DUIDUI_HU) ? addCopies(3) : addTiles(takeRun(wall, isOneSuit ? suit : 'all')));
     while (hand.length < 12 && set());
-    const lacksWinds = wants(Hu.HUN_YISE) && !hand.some((value) => WINDS.includes(value));
+    const lacksWinds = hasType(Hu.HUN_YISE) && !hand.some((value) => WINDS.includes(value));
     // Nothing is excluded here: after a straight from 1 to 9, the suit has no other tile for the pair.
-    add(copies(wall, 2, wants(Hu.XIAOSIXI) || lacksWinds ? 'winds' : group, []));
+    addTiles(takeCopies(wall, 2, hasType(Hu.XIAOSIXI) || lacksWinds ? 'winds' : group, []));
   }
   return hand.length === 14 ? hand : null;
 }
 
 /** Whether the hand contains neither this tile nor a neighbouring one. */
-const isLonely = (hand: readonly number[]) => (value: number) => !hand.some((other) => Math.abs(other - value) <= 1);
+const isIsolated = (hand: readonly number[]) => (value: number) => !hand.some((other) => Math.abs(other - value) <= 1);
 
 /** Takes an opening hand out of the wall in which `steps` + 1 tiles are missing for a win with these patterns. */
 export function getFaPaiDataByTingid(wall: number[], types: readonly number[], steps: number): number[] {
@@ -88,7 +92,7 @@ export function getFaPaiDataByTingid(wall: number[], types: readonly number[], s
   const opening = [...kept];
   for (const value of kept) removeOne(wall, value);
   while (opening.length < 14) {
-    const value = wall.find(isLonely(opening)) ?? wall[0]!;
+    const value = wall.find(isIsolated(opening)) ?? wall[0]!;
     removeOne(wall, value);
     opening.push(value);
   }

@@ -44,11 +44,11 @@ export class uigameoper_maipaimj extends OperPanel {
     super.reload();
     const win = this.root.child('hu');
     if (!win) return;
-    const worth = buildNode(
+    const multiplier = buildNode(
       text('', { at: [0, 66], fontSize: 26, weight: 900, color: INK.sum, outline: '#5E0B18', outlineWidth: 6 }),
       'txt',
       win,
     );
-    worth.component(Label)!.text = `${hub.maipaiLogic.getAllHuTimes()}倍`;
+    multiplier.component(Label)!.text = `${hub.maipaiLogic.getAllHuTimes()}倍`;
   }
 }

@@ -13,32 +13,32 @@ import { mjClientBase } from '../../table/client/mjClientBase.ts';
 
 const TUNE = 'bg_game_2';
 /** Milliseconds until sound plays again after the player has returned to the app. */
-const BACK = 200;
+const RESUME_DELAY = 200;
 
 /** Client for divine-beast rooms, which have no matchmaking: each hand of a run is requested from the server. */
 export class BeastClient extends mjClientBase {
-  private stopAlso: Stop = () => {};
+  private stopListeners: Stop = () => {};
 
   /** Restarts the music whenever the player returns to the app. */
   override load_game(): void {
     super.load_game();
     const play = () => hub.AudioHelper.Self?.playBGM(TUNE);
     play();
-    const tell = () => void this.tellHand();
-    this.stopAlso = combineStops(
-      app.shown.on(() => void clock.after(BACK, play)),
-      eventMananger.AddListener(EventName.on_game_desk_init, tell),
-      eventMananger.AddListener(EventName.ON_GAME_RECONNECT, tell),
+    const updateHandNumber = () => void this.showHandNumber();
+    this.stopListeners = combineStops(
+      app.shown.on(() => void clock.after(RESUME_DELAY, play)),
+      eventMananger.AddListener(EventName.on_game_desk_init, updateHandNumber),
+      eventMananger.AddListener(EventName.ON_GAME_RECONNECT, updateHandNumber),
     );
   }
 
   override unload_game(): void {
-    this.stopAlso();
+    this.stopListeners();
     super.unload_game();
   }
 
   /** Shows which hand of the run is being played, next to the room's name. */
-  private async tellHand(): Promise<void> {
+  private async showHandNumber(): Promise<void> {
     if (globalData.deskStateType !== DeskState.playing) return;
     const rooms = await hub.shenshouService.getShenshouRoomList();
     const run = rooms?.data[globalData.goldSiteID];
@@ -49,11 +49,11 @@ export class BeastClient extends mjClientBase {
   }
 
   override enterGoldGame(): void {
-    void this.goOn();
+    void this.resumeRun();
   }
 
   /** Resumes a run that has already begun; otherwise seats the player. */
-  private async goOn(): Promise<void> {
+  private async resumeRun(): Promise<void> {
     const rooms = await hub.shenshouService.getShenshouRoomList();
     if (globalData.gameClient !== this) return;
     const run = rooms?.data[globalData.goldSiteID];
@@ -78,10 +78,10 @@ export class BeastClient extends mjClientBase {
       form.on_init();
       void form.set_menuVisible(false);
     });
-    void this.askForHand();
+    void this.requestHand();
   }
 
-  private async askForHand(): Promise<void> {
+  private async requestHand(): Promise<void> {
     const reply = await hub.shenshouService.shensCreate(globalData.entergame?.room_id ?? 0);
     if (reply?.ret === 1) {
       globalData.deskID = reply.desk_id;

@@ -18,19 +18,19 @@ declare module '../../ui/forms/Forms.ts' {
 export const bothWaitsLayout = screen({});
 
 /** Lower edge of the opponent's list, in front of their discards. */
-const OTHER = 120;
+const OTHER_BOTTOM = 120;
 
-const plate = (parent: Node) => fieldsOf(buildNode(waitsLayout, 'waits', parent), waitsLayout);
+const createList = (parent: Node) => fieldsOf(buildNode(waitsLayout, 'waits', parent), waitsLayout);
 
 /** Shows which tiles each of the two hands is waiting for, in front of its player. */
 export class BothWaits extends closesAfterHand(formOf(bothWaitsLayout)) {
-  private own!: ReturnType<typeof plate>;
-  private other!: ReturnType<typeof plate>;
+  private own!: ReturnType<typeof createList>;
+  private other!: ReturnType<typeof createList>;
 
   override init(node: Node): void {
     super.init(node);
-    this.own = plate(node);
-    this.other = plate(node);
+    this.own = createList(node);
+    this.other = createList(node);
   }
 
   override reload(waits: MessageOf<typeof messages, 312>['playerTingArr']): void {
@@ -38,7 +38,7 @@ export class BothWaits extends closesAfterHand(formOf(bothWaitsLayout)) {
     for (const side of [this.own, this.other]) showWaits(side, null, data);
     for (const { site, tingArr } of waits) {
       const isOwn = site === globalData.mySite;
-      const place = isOwn ? {} : { bottom: OTHER };
+      const place = isOwn ? {} : { bottom: OTHER_BOTTOM };
       showWaits(isOwn ? this.own : this.other, plainFirst(tingArr), data, { side: SIDE, ...place });
     }
   }

@@ -2,8 +2,8 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 
 /** Smallest increase that is animated, and the duration of the animation in seconds. */
-const MUCH = 20;
-const SECONDS = 1;
+const MIN_ANIMATED = 20;
+const DURATION = 1;
 
 /** Label for a sum that counts up when the sum grows. */
 export class CountedSum {
@@ -21,12 +21,12 @@ export class CountedSum {
   async countTo(sum: number): Promise<void> {
     const from = this.sum;
     this.show(sum);
-    if (sum - from < MUCH) return;
+    if (sum - from < MIN_ANIMATED) return;
     this.label.text = from.toLocaleString('en');
     await tween(this.label)
       .delay(0.2)
-      .count(SECONDS, from, sum, (now) => {
-        this.label.text = Math.floor(now).toLocaleString('en');
+      .count(DURATION, from, sum, (value) => {
+        this.label.text = Math.floor(value).toLocaleString('en');
       })
       .ended();
   }

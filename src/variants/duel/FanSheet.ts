@@ -13,11 +13,11 @@ import { INK } from '../../ui/kit/palette.ts';
 import type { duelData } from './duelData.ts';
 
 /** Patterns worth at least this many fan (番) are shown in large type. */
-const GREAT = 88;
+const GREAT_FAN = 88;
 /**
  * Number of entries that follow the patterns: the winner's multiplier, the opponent's multiplier, and the total fan.
  */
-const SUMS = 3;
+const SUM_ENTRIES = 3;
 /** Width of a flower tile; two rows of four fit next to the hand. */
 const FLOWER = 30;
 const KIND = { width: 300, height: 44 } as const;
@@ -34,7 +34,7 @@ export const fanSheetLayout = dialog(
   },
 );
 
-const kind = (name: string, fans: number) =>
+const patternRow = (name: string, fans: number) =>
   group(
     { size: [KIND.width, KIND.height] },
     {
@@ -61,8 +61,8 @@ export class FanSheet extends formOf(fanSheetLayout) {
     for (const [at, { paiVal }] of record.buhuaArr.entries()) {
       showFlatTile(buildNode(flatTile(FLOWER), String(at), this.flowers), paiVal);
     }
-    for (const { huname, fan } of record.hunameArr.slice(0, -SUMS)) {
-      if (fan < GREAT) buildNode(kind(huname, fan), huname, this.kinds);
+    for (const { huname, fan } of record.hunameArr.slice(0, -SUM_ENTRIES)) {
+      if (fan < GREAT_FAN) buildNode(patternRow(huname, fan), huname, this.kinds);
       else buildNode(text(`${huname} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), huname, this.great);
     }
     this.sum.text = sumOf(record);
@@ -71,8 +71,8 @@ export class FanSheet extends formOf(fanSheetLayout) {
 
 /** Returns an empty text if the server sent no sums. */
 function sumOf({ hunameArr, scoreArr, husite }: NonNullable<duelData['record']>): string {
-  if (hunameArr.length < SUMS) return '';
-  const [own, other, sum] = hunameArr.slice(-SUMS).map(({ fan }) => fan) as [number, number, number];
+  if (hunameArr.length < SUM_ENTRIES) return '';
+  const [own, other, sum] = hunameArr.slice(-SUM_ENTRIES).map(({ fan }) => fan) as [number, number, number];
   const times = sum * own * other;
   // The number after the colon is the multiplier that was actually paid.
   const paid = Number(scoreArr[husite]?.strContent.match(/:(\d+)倍$/)?.[1] ?? times);

@@ -34,7 +34,7 @@ export const beastSideLayout = screen({
   'treasure@': balancePill('art://item-box-closed', { size: [190, 44], edge: { left: 24, top: 164 }, plus: false }),
 });
 
-/** Buttons for the rules and, as long as it is held, for the tiles that both hands are waiting for. */
+/** A button that opens the rules, and one that shows which tiles both hands are waiting for while it is held. */
 export class SideButtons extends formOf(sideLayout) {
   private get data(): duelData {
     return globalData.gameData as duelData;
@@ -43,7 +43,7 @@ export class SideButtons extends formOf(sideLayout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.wanfa).Click(() => showRules(globalData.gameID));
-    UIEventListener.Get(this.btnting).Press((isHeld) => this.look(isHeld));
+    UIEventListener.Get(this.btnting).Press((isHeld) => this.toggleWaits(isHeld));
   }
 
   override reload(): void {
@@ -55,7 +55,7 @@ export class SideButtons extends formOf(sideLayout) {
     this.btnting.active = on && isPlayingHere();
   }
 
-  private look(isHeld: boolean): void {
+  private toggleWaits(isHeld: boolean): void {
     const client = globalData.gameClient as mjClientBase;
     this.data.isshow = isHeld;
     if (isHeld) client.sendOwn(312, requests[312], { site: globalData.mySite });
@@ -75,14 +75,14 @@ export class BeastSideButtons extends SideButtons {
 
   override reload(): void {
     super.reload();
-    void this.askForSum();
+    void this.loadSum();
   }
 
-  private async askForSum(): Promise<void> {
-    const still = this.trackOpening();
+  private async loadSum(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const rooms = await hub.shenshouService.getShenshouRoomList();
     const room = rooms?.data[globalData.goldSiteID];
-    if (room && still()) this.sum.show(room.win_score);
+    if (room && isCurrent()) this.sum.show(room.win_score);
   }
 
   @listen_method('change_total_score')

@@ -67,17 +67,17 @@ export const treasureLayout = dialog(
 const costOf = ({ hasAdvert, diamonds }: Price) => (hasAdvert ? '看广告' : diamonds ? `${diamonds}钻石` : '免费');
 
 /** Texts for what the player confirms, and for what happens automatically after a top-up. */
-const AGAIN = { desc: '再来一局', desc2: '充值成功后，将自动开始下一局' };
-const CLAIM = { desc: '领取奖励', desc2: '充值成功后，将自动领取奖励' };
+const AGAIN_TEXTS = { desc: '再来一局', desc2: '充值成功后，将自动开始下一局' };
+const CLAIM_TEXTS = { desc: '领取奖励', desc2: '充值成功后，将自动领取奖励' };
 
 /**
  * Window shown after each hand of a run, and before the next hand to a player who returns. They can play on for more,
  * or take the treasure.
  */
 export class Treasure extends formOf(treasureLayout) {
-  private readonly moves = new OneAtATime();
+  private readonly runningAction = new OneAtATime();
   private readonly topUp = new PendingTopUp('beast');
-  private counted!: CountedSum;
+  private sumCounter!: CountedSum;
   private run!: Run;
   /** The player has come from the hall and has no seat at the table yet. */
   private isEntry = false;
@@ -87,9 +87,9 @@ export class Treasure extends formOf(treasureLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.counted = new CountedSum(this.sum);
+    this.sumCounter = new CountedSum(this.sum);
     const press = (target: Node, act: () => Promise<void>) =>
-      UIEventListener.Get(target).Click(() => void this.moves.run(act));
+      UIEventListener.Get(target).Click(() => void this.runningAction.run(act));
     press(this.btnAgain, () => this.playOn());
     press(this.btnTake, () => this.take(1));
     press(this.btnMore, () => this.take(this.run.multi_n));
@@ -99,7 +99,7 @@ export class Treasure extends formOf(treasureLayout) {
     this.btnFeelback.active = !env.native;
   }
 
-  private get ways() {
+  private get options() {
     const { ticketsType = [], ticketsCounts = [] } = D.godBeastRoom[this.run.room_id] ?? {};
     return waysOn(this.run, { ticketsType, ticketsCounts }, this.isOpen);
   }
@@ -116,13 +116,13 @@ export class Treasure extends formOf(treasureLayout) {
     stopTweens(this.rays);
     tween(this.rays).by(12, { angle: -144 }).forever().start();
     this.showHand();
-    this.showWays();
-    this.counted.show(total_score - cur_score);
-    void this.askWhetherOpen();
+    this.showOptions();
+    this.sumCounter.show(total_score - cur_score);
+    void this.updateOpenState();
   }
 
   override renew(): void {
-    void this.askWhetherOpen();
+    void this.updateOpenState();
   }
 
   /** The sum in the chest counts up once the window is fully open. */
@@ -131,7 +131,7 @@ export class Treasure extends formOf(treasureLayout) {
     if (!cur_score) return;
     eventMananger.sendEvent('change_total_score', total_score);
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
-    void this.counted.countTo(total_score).then(() => {
+    void this.sumCounter.countTo(total_score).then(() => {
       if (!this.node.active) return;
       hub.AudioHelper.Self?.playClip(AudioName.reward);
       tween(this.chest.node).to(0.15, { scale: 1.2 }).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
@@ -152,26 +152,26 @@ export class Treasure extends formOf(treasureLayout) {
   }
 
   /** Asks the server, because a wrong device clock could hide a treasure that is still available. */
-  private async askWhetherOpen(): Promise<void> {
-    const still = this.trackOpening();
+  private async updateOpenState(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const rooms = await hub.shenshouService.getShenshouRoomList();
-    if (!rooms || !still()) return;
+    if (!rooms || !isCurrent()) return;
     this.isOpen = rooms.data[this.run.room_id]?.active === 1;
-    this.showWays();
-    if (!this.isOpen && this.hasClaimed && (await this.isTaken()) && still()) this.toRooms();
+    this.showOptions();
+    if (!this.isOpen && this.hasClaimed && (await this.isPaidOut()) && isCurrent()) this.toRooms();
   }
 
   /** Whether the server has already paid out the treasure, although its response got lost. */
-  private async isTaken(): Promise<boolean> {
+  private async isPaidOut(): Promise<boolean> {
     const { room_id, ju, total_score } = this.run;
     const runs = await hub.shenshouService.getShenshouRecordList();
     return !!runs?.data.some(
-      (one) => one.room_id === room_id && one.ju === ju && one.score === total_score && one.recv,
+      (entry) => entry.room_id === room_id && entry.ju === ju && entry.score === total_score && entry.recv,
     );
   }
 
-  private showWays(): void {
-    const { again, take, takeMore } = this.ways;
+  private showOptions(): void {
+    const { again, take, takeMore } = this.options;
     for (const [target, price] of [
       [this.btnAgain, again],
       [this.btnTake, take],
@@ -187,11 +187,11 @@ export class Treasure extends formOf(treasureLayout) {
   // ---- the player's choices
 
   private async playOn(): Promise<void> {
-    const still = this.trackOpening();
-    await this.askWhetherOpen();
-    const { again } = this.ways;
-    if (!still()) return;
-    if (again) await this.afterPaying(again, AGAIN, async () => this.startHand());
+    const isCurrent = this.trackOpening();
+    await this.updateOpenState();
+    const { again } = this.options;
+    if (!isCurrent()) return;
+    if (again) await this.afterPaying(again, AGAIN_TEXTS, async () => this.startHand());
     else {
       const message = '神兽已离开，不能继续进行对战了。宝藏即将关闭，请领取奖励后退出宝藏';
       await askToConfirm({ message, ok: '确定' });
@@ -211,32 +211,32 @@ export class Treasure extends formOf(treasureLayout) {
   }
 
   private async take(times: number): Promise<void> {
-    const { again, take, takeMore } = this.ways;
+    const { again, take, takeMore } = this.options;
     const price = times > 1 ? takeMore : take;
     const question = { message: '领取后本次宝藏之旅结束，确定领取吗？', ok: '领取', cancel: '我再想想' };
     if (!price || (again && !(await askToConfirm(question)))) return;
-    await this.afterPaying(price, CLAIM, () => this.claim(times));
+    await this.afterPaying(price, CLAIM_TEXTS, () => this.claim(times));
   }
 
   /**
    * Makes sure that the player has enough diamonds before `act` sends the request, with which the server deducts them.
    */
-  private async afterPaying({ diamonds }: Price, words: typeof CLAIM, act: () => Promise<void>): Promise<void> {
-    const still = this.trackOpening();
-    const way = diamonds ? await payDiamonds({ costNum: diamonds, ...words }) : 'diamonds';
-    if (!way || !still()) return;
-    if (way === 'diamonds') return act();
+  private async afterPaying({ diamonds }: Price, words: typeof CLAIM_TEXTS, act: () => Promise<void>): Promise<void> {
+    const isCurrent = this.trackOpening();
+    const payment = diamonds ? await payDiamonds({ costNum: diamonds, ...words }) : 'diamonds';
+    if (!payment || !isCurrent()) return;
+    if (payment === 'diamonds') return act();
     // The player may choose something else during the payment.
-    void this.topUp.order(way.shopItem, way.act_data).then((isPaid) => {
-      if (isPaid && still()) void this.moves.run(act);
+    void this.topUp.order(payment.shopItem, payment.act_data).then((isPaid) => {
+      if (isPaid && isCurrent()) void this.runningAction.run(act);
     });
   }
 
   private async claim(times: number): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.hasClaimed = true;
     const reply = await hub.shenshouService.getShenshouReward(this.run.room_id, times);
-    if (!still() || !reply) return;
+    if (!isCurrent() || !reply) return;
     this.hasClaimed = false;
     if (reply.ret !== 1) return showErrorCode(reply.err_id);
     const props = [{ prop_id: COINS, prop_num: reply.gold_num }];
@@ -250,21 +250,21 @@ export class Treasure extends formOf(treasureLayout) {
   }
 
   private async leave(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const message = '宝藏入口已关闭，退出后将不能再领取本次奖励，需要再考虑下吗？';
     // Only the player's own tap gives up the reward, not something else that closes the dialog.
-    if (this.ways.losesAll && !(await askToConfirm({ message, ok: '放弃奖励', cancel: '我再想想' }))) return;
-    if (!still()) return;
-    if (this.ways.leave) return this.endRun();
+    if (this.options.losesAll && !(await askToConfirm({ message, ok: '放弃奖励', cancel: '我再想想' }))) return;
+    if (!isCurrent()) return;
+    if (this.options.leave) return this.endRun();
     this.hide();
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
   /** Ends the run on the server, even if it brought nothing; otherwise its room would stay occupied. */
   private async endRun(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     await hub.shenshouService.getShenshouReward(this.run.room_id, 1);
-    if (still()) this.toRooms();
+    if (isCurrent()) this.toRooms();
   }
 
   override onPlayHideEnd(): void {

@@ -23,14 +23,14 @@ async function sitDown(): Promise<void> {
   UIEventListener.Get(card()!).onClick!(null!);
 }
 
-async function agree(): Promise<void> {
+async function confirmDialog(): Promise<void> {
   await client.seen('UiHallTip');
   UIEventListener.Get(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok).onClick!(null!);
 }
 
 test.each([false, true])(
   'plays all three hands of a run and claims double the treasure (connection drops: %s)',
-  async (isCut) => {
+  async (dropsConnection) => {
     const player = hall.players.find(globalData.myUid)!;
     openBeastRoom(player, 2001);
     const { holy_bean: diamonds } = player.user;
@@ -39,15 +39,15 @@ test.each([false, true])(
     const treasure = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
     const press = (name: 'btnAgain' | 'btnMore' | 'btnLeave') => UIEventListener.Get(treasure()![name]).onClick!(null!);
     for (const hand of [1, 2, 3]) {
-      const isPlayed = () => {
+      const hasStarted = () => {
         // Closes the rules, which are shown before a player's first hand.
         if (hub.uiManager.getUIVisible('uigamepopui')) hub.uiManager.HideFrm('uigamepopui');
         return deskOf(hall, player) && !treasure()?.node.active && (data()?.board.wall ?? 0) > 0;
       };
-      await client.until(`hand ${hand}`, isPlayed, 90);
-      const corner = () => hub.uiManager.get_loaded_ui('UiGameMain')?.lb_stake.text;
-      await client.until('the number of the hand', () => corner()?.endsWith(`第${hand}/3局`), 10);
-      if (isCut) {
+      await client.until(`hand ${hand}`, hasStarted, 90);
+      const stakeText = () => hub.uiManager.get_loaded_ui('UiGameMain')?.lb_stake.text;
+      await client.until('the number of the hand', () => stakeText()?.endsWith(`第${hand}/3局`), 10);
+      if (dropsConnection) {
         line.cut();
         await client.time.pass(6000);
       }
@@ -65,12 +65,12 @@ test.each([false, true])(
       }
       if (hand < 3) press('btnAgain');
       // The last hand costs diamonds, which the player has to confirm.
-      if (hand === 2) await agree();
+      if (hand === 2) await confirmDialog();
     }
     const { gold_bean: coins } = player.user;
     const [{ score }] = (player.more.beastRooms as { score: number }[]).slice(-1) as [{ score: number }];
     press(score ? 'btnMore' : 'btnLeave');
-    if (score) await agree();
+    if (score) await confirmDialog();
     await client.until('the hall', () => hub.scenceManager.isInHall());
     expect(player.user.gold_bean - coins).toBe(2 * score);
     expect(diamonds - player.user.holy_bean).toBe(score ? 50 : 20);
@@ -133,8 +133,8 @@ test('a drawn hand is announced before the treasure window covers the table', as
   await client.until('the hand', () => deskOf(hall, player) && globalData.deskStateType === DeskState.playing, 90);
   const table = globalData.gameClient as mjClientBase;
   table.steps[502]!.play!(table, { overtype: 1 });
-  const told: object = { room_id: 2001, ju: 1, ju_limit: 3 };
-  table.steps[45101]!.play!(table, withDefaults(45101, told));
+  const message: object = { room_id: 2001, ju: 1, ju_limit: 3 };
+  table.steps[45101]!.play!(table, withDefaults(45101, message));
   const chest = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
   await client.time.pass(2000);
   expect(!!chest()?.node.active).toBe(false);

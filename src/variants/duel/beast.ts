@@ -36,10 +36,10 @@ function roomOfBeast(): TableRoom | null {
   return row ? { name: row.roomname ?? '', stake: row.base ?? 0, cap: row.MaxCoins ?? 0 } : null;
 }
 
-async function celebrate(client: mjClientBase, wins: Parameters<typeof showWins>[1], still = () => true) {
-  await showWins(client, wins, still);
-  const form = still() ? await hub.uiManager.getUiFrmPromise('uiGameshennbzhuType') : null;
-  if (!still()) return;
+async function celebrate(client: mjClientBase, wins: Parameters<typeof showWins>[1], isCurrent = () => true) {
+  await showWins(client, wins, isCurrent);
+  const form = isCurrent() ? await hub.uiManager.getUiFrmPromise('uiGameshennbzhuType') : null;
+  if (!isCurrent()) return;
   form?.show();
   await form?.show_hutype(wins);
 }

@@ -20,15 +20,15 @@ export const duelChanges = {
 
   311: (board: Board, { pSite, handpaiArr, lastpai: paiVal, lastpaiflg: paiflg }: Message<311>): void => {
     const seat = seatOf(board, pSite);
-    const told = [...handpaiArr];
+    const shownTiles = [...handpaiArr];
     // The last drawn tile is set apart, wherever the list contains it and even if it doesn't.
     if (paiVal && mayDiscard(seat)) {
-      const at = told.findLastIndex((tile) => tile.paiVal === paiVal);
-      if (at >= 0 && told.length === handOf(seat).length) told.splice(at, 1);
-      told.push({ paiVal, paiflg });
+      const at = shownTiles.findLastIndex((tile) => tile.paiVal === paiVal);
+      if (at >= 0 && shownTiles.length === handOf(seat).length) shownTiles.splice(at, 1);
+      shownTiles.push({ paiVal, paiflg });
     }
     for (const [at, tile] of handOf(seat).entries()) {
-      if (told[at]) Object.assign(tile, tileOf(told[at]), { facing: 'up' });
+      if (shownTiles[at]) Object.assign(tile, tileOf(shownTiles[at]), { facing: 'up' });
     }
   },
 

@@ -13,7 +13,7 @@ import { duelData } from './duelData.ts';
 import { duelSteps } from './steps.ts';
 
 /** Late in a hand: the player has declared a ready hand and sees the opponent's tiles. */
-function late() {
+function lateBoard() {
   const board = emptyBoard(2);
   const [own, other] = board.seats as [(typeof board.seats)[0], (typeof board.seats)[0]];
   Object.assign(own, { hand: tiles('23456789万 中中中 东东'), drawn: tiles('4万'), declared: 0 });
@@ -30,8 +30,8 @@ function late() {
 
 async function showDuel(): Promise<duelData> {
   const data = new duelData();
-  await showBoard(late());
-  Object.assign(data, { board: late(), currBaopaiArr: tileValues('中'), multiples: [2, 1], mostOf: 4 });
+  await showBoard(lateBoard());
+  Object.assign(data, { board: lateBoard(), currBaopaiArr: tileValues('中'), multiples: [2, 1], mostOf: 4 });
   const names = ['小麻雀', '清一色的陈师傅'];
   const deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
   Object.assign(globalData, { gameData: data, myUid: 500001, deskPlayers, goldSiteID: 1 });

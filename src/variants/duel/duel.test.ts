@@ -77,12 +77,12 @@ test('all badges of the other player fit on the narrowest screen', async () => {
   seat.node.active = true;
   seat.showMarks({ badges: ['×4', '报听', '第12名', '主场'].map((words) => ({ words })) }, 1 - globalData.mySite);
   await client.time.pass(500);
-  const ends = seat.node
+  const rightEdges = seat.node
     .child('badges@')!
     .children.map((badge) => badge.worldPosition.x + transformOf(badge).width / 2);
   seat.node.destroy();
-  expect(ends).toHaveLength(4);
-  expect(Math.max(...ends)).toBeLessThan(1280 / 2);
+  expect(rightEdges).toHaveLength(4);
+  expect(Math.max(...rightEdges)).toBeLessThan(1280 / 2);
 });
 
 test('two friends can play without flowers and treasure tiles', async () => {

@@ -39,8 +39,8 @@ export class duelData extends withPerHandFields(
    * them.
    */
   override markOf(tile: Tile, isOwn = false) {
-    const counts = (isOwn || this.isOver) && this.currBaopaiArr.includes(tile.value);
-    return counts || tile.flag === TREASURE ? 'bao' : super.markOf(tile, isOwn);
+    const isTreasure = (isOwn || this.isOver) && this.currBaopaiArr.includes(tile.value);
+    return isTreasure || tile.flag === TREASURE ? 'bao' : super.markOf(tile, isOwn);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
@@ -52,13 +52,13 @@ export class duelData extends withPerHandFields(
   }
 
   override noteOf({ operCode }: Option): string | undefined {
-    return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? this.worthWords : undefined;
+    return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? this.worthText : undefined;
   }
 
   /** In friend rooms the amount is in hundredths of a point. */
-  private get worthWords(): string {
+  private get worthText(): string {
     if (globalData.isAmongFriends()) return `${this.worth / 100}分`;
-    const isMost = !!this.room?.cap && this.worth >= this.room.cap;
-    return `${dovTools.format(this.worth)}金币${isMost ? ' 封顶' : ''}`;
+    const isCapped = !!this.room?.cap && this.worth >= this.room.cap;
+    return `${dovTools.format(this.worth)}金币${isCapped ? ' 封顶' : ''}`;
   }
 }

@@ -6,7 +6,7 @@ registerTable({ games: [4040], load: () => import('./table.ts') });
 registerTable({ games: [4115], load: () => import('./beast.ts') });
 
 const panel = { layer: LAYER.table + 3, showMask: false };
-const beside = { layer: LAYER.table + 1, showMask: false };
+const sidePanel = { layer: LAYER.table + 1, showMask: false };
 const overlay = { layer: LAYER.table + 4, showMask: false };
 const dialog = { layer: LAYER.dialog };
 
@@ -15,8 +15,8 @@ registerForms('ui_errenmj', {
   UiGameshennbzOper: panel,
   UiGameErrenmjJiabei: panel,
   UiGameshennbzJiabei: panel,
-  uiGameErrenmjBtns: beside,
-  uiGameshennbzBtns: beside,
+  uiGameErrenmjBtns: sidePanel,
+  uiGameshennbzBtns: sidePanel,
   uiGameErrenmjTingpai: overlay,
   uiGameshennbzTingpai: overlay,
   uiGameshennbzhuType: overlay,

@@ -36,10 +36,10 @@ test.each<[string, Partial<Run>, boolean, string]>([
     true,
     'take:ad',
   ],
-])('%s', (_, more, isOpen, expected) => {
-  const words = Object.entries(waysOn({ ...run, ...more }, room, isOpen)).flatMap(([name, way]) => {
-    if (!way) return [];
-    return [way === true ? name : `${name}:${way.hasAdvert ? 'ad' : way.diamonds || 'free'}`];
+])('%s', (_, overrides, isOpen, expected) => {
+  const described = Object.entries(waysOn({ ...run, ...overrides }, room, isOpen)).flatMap(([name, option]) => {
+    if (!option) return [];
+    return [option === true ? name : `${name}:${option.hasAdvert ? 'ad' : option.diamonds || 'free'}`];
   });
-  expect(words.join(' ')).toBe(expected);
+  expect(described.join(' ')).toBe(expected);
 });

@@ -25,13 +25,13 @@ const priceOf = (type = 0, count = 0): Price => ({ hasAdvert: type === 1, diamon
 /** Returns what the player can do after a hand, with the prices; null if not possible. */
 export function waysOn(run: Run, room: { ticketsType: number[]; ticketsCounts: number[] }, isOpen: boolean) {
   const { ju, total_score, multi_n, multi_cost } = run;
-  const goesOn = isOpen && ju < run.ju_limit;
+  const canContinue = isOpen && ju < run.ju_limit;
   const hasWon = total_score > 0;
   return {
-    again: goesOn ? priceOf(room.ticketsType[ju], room.ticketsCounts[ju]) : null,
+    again: canContinue ? priceOf(room.ticketsType[ju], room.ticketsCounts[ju]) : null,
     take: hasWon ? priceOf(run.single_type, run.single_cost) : null,
-    takeMore: hasWon && !goesOn && multi_n > 1 ? priceOf(DIAMONDS, multi_cost) : null,
-    leave: !hasWon && !goesOn,
+    takeMore: hasWon && !canContinue && multi_n > 1 ? priceOf(DIAMONDS, multi_cost) : null,
+    leave: !hasWon && !canContinue,
     /** Leaving now gives up the treasure. */
     losesAll: hasWon && !isOpen,
   };

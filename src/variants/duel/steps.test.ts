@@ -9,12 +9,12 @@ import { duelSteps } from './steps.ts';
 
 let client: mjClientBase;
 let sent: unknown[];
-let told: string[];
+let tips: string[];
 
 beforeEach(() => {
-  [sent, told] = [[], []];
+  [sent, tips] = [[], []];
   Object.assign(globalData, { mySite: 0, bfID: 1 });
-  const tip = { show: (words: string) => void told.push(words) };
+  const tip = { show: (words: string) => void tips.push(words) };
   const getUiFrm = (name: string, use: (form: typeof tip) => void) => void (name === 'uiGametips' && use(tip));
   hub.uiManager = { HideFrm: () => {}, getUiFrm } as never;
   client = {
@@ -27,13 +27,13 @@ beforeEach(() => {
   Object.assign(client, { offer: new OpenOffer(client) });
 });
 
-function ask(operCode: number, paiArr: { paiVal: number; paiflg: number }[]): void {
+function sendOffer(operCode: number, paiArr: { paiVal: number; paiflg: number }[]): void {
   duelSteps[500]!.play!(client, { pSite: 0, operIndex: 1, optArr: [{ operCode, flgAuto: 1, paiArr }] });
   client.offer.close();
 }
 
 test('lays flowers of the deal aside at once, before the opponent’s move can close the offer', () => {
-  ask(
+  sendOffer(
     272,
     [46, 49].map((paiVal) => ({ paiVal, paiflg: 0 })),
   );
@@ -41,9 +41,9 @@ test('lays flowers of the deal aside at once, before the opponent’s move can c
 });
 
 test('explains why a win can no longer be doubled, even if its tile is a treasure', () => {
-  for (const paiflg of [0, 1, 2, 5, 6, 7]) ask(206, [{ paiVal: 21, paiflg }]);
-  const why = ['已达加倍上限', '对家死听，已达加倍上限'];
-  expect(told).toEqual([...why, ...why]);
+  for (const paiflg of [0, 1, 2, 5, 6, 7]) sendOffer(206, [{ paiVal: 21, paiflg }]);
+  const reasons = ['已达加倍上限', '对家死听，已达加倍上限'];
+  expect(tips).toEqual([...reasons, ...reasons]);
 });
 
 test('sets the last drawn tile of an opened hand apart, wherever it is in the list', () => {

@@ -19,10 +19,10 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const dataOf = ({ data }: mjClientBase) => data as duelData;
 const flower = (id: 207 | 272): Step<mjClientBase> => ({ change: duelChanges[id], play: showMeld(id), holdSeconds: 2 });
 /** Stores what the offered win would bring. */
-const worth = storeInData<duelData, { real_score: number }>(({ real_score }) => ({ worth: real_score }));
+const storeWorth = storeInData<duelData, { real_score: number }>(({ real_score }) => ({ worth: real_score }));
 const hideTip = () => hub.uiManager.HideFrm('uiGametips');
-const endWaits = () => {
-  offerWaits(false);
+const hideWaits = () => {
+  showWaitsButton(false);
   hub.uiManager.HideFrm('uiGameErrenmjTingpai');
 };
 
@@ -32,7 +32,7 @@ export const duelSteps: Steps<mjClientBase> = {
   200: extendStep(mahjongSteps[200], hideTip),
   206: extendStep(mahjongSteps[206], () => {
     hideTip();
-    endWaits();
+    hideWaits();
   }),
   207: flower(207),
   210: {
@@ -46,35 +46,35 @@ export const duelSteps: Steps<mjClientBase> = {
   208: {
     change: duelChanges[208],
     play: (client, message: Message<200>) => {
-      if (message.pSite === globalData.mySite) offerWaits(true);
+      if (message.pSite === globalData.mySite) showWaitsButton(true);
       // Shows the sign without its sound: only the tile's name is spoken.
-      callOut(message.pSite, Opt_Enum_MJ.OPT_BAOTING);
+      showSign(message.pSite, Opt_Enum_MJ.OPT_BAOTING);
       return discard(client, message);
     },
     holdSeconds: 2,
     isOptimistic: true,
   },
-  271: { play: double, holdSeconds: 1 },
+  271: { play: applyDouble, holdSeconds: 1 },
   272: flower(272),
-  302: { play: keepRecord, holdSeconds: 0 },
-  310: { play: turnUp, holdSeconds: 5, ackId: 310 },
-  311: { change: duelChanges[311], play: layOpen, holdSeconds: 2 },
+  302: { play: storeRecord, holdSeconds: 0 },
+  310: { play: showTreasures, holdSeconds: 5, ackId: 310 },
+  311: { change: duelChanges[311], play: revealHand, holdSeconds: 2 },
   313: {
     change: duelChanges[313],
     play: (client, { beishuArr, maxbeiShu }: Message<313>) => {
       Object.assign(dataOf(client), { multiples: beishuArr, mostOf: maxbeiShu });
-      offerWaits(client.data.locked(globalData.mySite));
+      showWaitsButton(client.data.locked(globalData.mySite));
     },
     holdSeconds: 0,
   },
-  314: { play: tellOfDoubt, holdSeconds: 0 },
+  314: { play: showThinkingTip, holdSeconds: 0 },
   315: { change: duelChanges[315], play: draw, holdSeconds: 2 },
-  500: { ...mahjongSteps[500], play: ask },
-  502: extendStep(mahjongSteps[502], endWaits),
+  500: { ...mahjongSteps[500], play: offerMoves },
+  502: extendStep(mahjongSteps[502], hideWaits),
   // The same message in coin rooms, friend rooms and divine-beast rooms.
-  13065: worth,
-  16070: worth,
-  45102: worth,
+  13065: storeWorth,
+  16070: storeWorth,
+  45102: storeWorth,
 };
 
 export const duelArrivals: ArrivalHandlers = {
@@ -91,27 +91,27 @@ const BESIDE_DISCARDS = [290, 214] as const;
 const LIMITS = ['已达加倍上限', '对家死听，已达加倍上限'];
 
 /** Offers the moves, but lays flowers aside at once: if the opponent does so first, the offer closes. */
-function ask(client: mjClientBase, message: Message<500>): void {
-  tellLimit(message);
+function offerMoves(client: mjClientBase, message: Message<500>): void {
+  showLimit(message);
   offer(client, message);
   const flowers = message.optArr.findLast(({ operCode }) => operCode === Opt_Enum_MJ.OPT_BUHUA_DUO);
   if (flowers) client.offer.answer(flowers);
 }
 
-function tellLimit({ pSite, optArr }: Message<500>): void {
+function showLimit({ pSite, optArr }: Message<500>): void {
   const win = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   const flag = win?.paiArr[0]?.paiflg ?? 0;
   // For a treasure tile, these flags continue after the treasure's own flag.
-  const words = LIMITS[(flag > TREASURE ? flag - TREASURE : flag) - 1];
-  if (words && pSite === globalData.mySite) showTip(words);
+  const limitText = LIMITS[(flag > TREASURE ? flag - TREASURE : flag) - 1];
+  if (limitText && pSite === globalData.mySite) showTip(limitText);
 }
 
-function callOut(site: Seat, code: number): void {
+function showSign(site: Seat, code: number): void {
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
 }
 
 /** Shows or hides the button with which a declared player sees the tiles that both hands are waiting for. */
-function offerWaits(on: boolean): void {
+function showWaitsButton(on: boolean): void {
   hub.uiManager.getUiFrm('uiGameErrenmjBtns', (form) => form.setbtntingState(on));
 }
 
@@ -120,15 +120,15 @@ function showBothWaits(client: mjClientBase, { playerTingArr }: Message<312>): v
   if (dataOf(client).isshow) hub.uiManager.getUiFrm('uiGameErrenmjTingpai', (form) => form.show(playerTingArr));
 }
 
-function double(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message<271>): void {
+function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message<271>): void {
   hideTip();
-  callOut(pSite, Opt_Enum_MJ.OPT_JIABEI);
+  showSign(pSite, Opt_Enum_MJ.OPT_JIABEI);
   dataOf(client).multiples[pSite] = beiShu;
   dataOf(client).mostOf = maxbeiShu;
 }
 
-/** The settlement reads the patterns from the same place as at every table. */
-function keepRecord(client: mjClientBase, record: Message<302>): void {
+/** Also stores the patterns in the place from which the settlement of every table reads them. */
+function storeRecord(client: mjClientBase, record: Message<302>): void {
   dataOf(client).record = record;
   storeWinnerTexts(
     client.data,
@@ -136,7 +136,7 @@ function keepRecord(client: mjClientBase, record: Message<302>): void {
   );
 }
 
-async function turnUp(client: mjClientBase, { baopaiArr }: Message<310>): Promise<void> {
+async function showTreasures(client: mjClientBase, { baopaiArr }: Message<310>): Promise<void> {
   const treasures = baopaiArr.filter(({ paiflg }) => paiflg === TREASURE);
   dataOf(client).currBaopaiArr = treasures.map(({ paiVal }) => paiVal);
   // After a reconnect, the message may arrive before the window has loaded.
@@ -145,12 +145,12 @@ async function turnUp(client: mjClientBase, { baopaiArr }: Message<310>): Promis
   await client.gameDesk.wait(0.5);
 }
 
-async function layOpen({ gameDesk }: mjClientBase, { pSite }: Message<311>): Promise<void> {
+async function revealHand({ gameDesk }: mjClientBase, { pSite }: Message<311>): Promise<void> {
   gameDesk.layDown(pSite);
   await gameDesk.wait(0.4);
 }
 
 /** The tip stays until the opponent has decided. */
-function tellOfDoubt(_client: mjClientBase, { pSite }: Message<314>): void {
+function showThinkingTip(_client: mjClientBase, { pSite }: Message<314>): void {
   if (pSite !== globalData.ownerSite) showTip('对方正在考虑加倍还是胡牌', 0, BESIDE_DISCARDS);
 }

@@ -32,7 +32,7 @@ const CARD = [36, 50] as const;
 const OUTSIDE = 360;
 /** Value of `costtype` for a price in diamonds. */
 const DIAMONDS = 1;
-const NO_MORE = 1113003;
+const LIMIT_REACHED = 1113003;
 /** Milliseconds in which further taps are ignored: an accidental one would also be charged. */
 const COOLDOWN = 1000;
 
@@ -68,7 +68,7 @@ export const barLayout = screen({
 
 /** The player's element cards, and the button to summon another one. */
 export class CardBar extends formOf(barLayout) {
-  private readonly calls = new OneAtATime();
+  private readonly runningSummon = new OneAtATime();
 
   private get data(): flhsData {
     return globalData.gameData as flhsData;
@@ -81,10 +81,10 @@ export class CardBar extends formOf(barLayout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_get).Click(
-      () => void this.calls.run(() => Promise.all([this.summon(), sleep(COOLDOWN)])),
+      () => void this.runningSummon.run(() => Promise.all([this.summon(), sleep(COOLDOWN)])),
     );
-    for (const [kind, own] of this.own.children.entries()) {
-      UIEventListener.Get(own).Press((isHeld) => {
+    for (const [kind, cardNode] of this.own.children.entries()) {
+      UIEventListener.Get(cardNode).Press((isHeld) => {
         hub.uiManager.getUiFrm('uigameflhsSkill_cardinfo', (form) => (isHeld ? form.showCard(kind) : form.hideCard()));
       });
     }
@@ -98,10 +98,10 @@ export class CardBar extends formOf(barLayout) {
   updateAllCardState(held: readonly number[] = this.held): void {
     this.bar.active = globalData.mySite >= 0 && this.data.cards.length > 0;
     this.btn_get.active = this.coin.node.active = isPlayingHere();
-    for (const [kind, own] of this.own.children.entries()) {
+    for (const [kind, cardNode] of this.own.children.entries()) {
       const count = held[kind] ?? 0;
-      own.child('img0')!.opacity = count ? 255 : 90;
-      own.child('count')!.component(Label)!.text = count ? String(count) : '';
+      cardNode.child('img0')!.opacity = count ? 255 : 90;
+      cardNode.child('count')!.component(Label)!.text = count ? String(count) : '';
     }
     const { costtype, costItemCount = 0 } = costRow() ?? {};
     const { free } = this.data;
@@ -132,7 +132,7 @@ export class CardBar extends formOf(barLayout) {
       await hub.shopService.useProp(SUMMON);
       hub.UiToast.showToast('召换元素卡成功！');
     } catch (error) {
-      if (error === NO_MORE) hub.UiToast.showToast('本局召换元素卡次数已达上限！');
+      if (error === LIMIT_REACHED) hub.UiToast.showToast('本局召换元素卡次数已达上限！');
       else if (error) showErrorCode(error as number);
     }
   }

@@ -63,42 +63,42 @@ const LOOKS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Look> = {
 };
 
 /** Where the player's own cards are shown: above their announcements, because the drawn tile may win at once. */
-const OWN = [0, 10] as const;
+const OWN_POSITION = [0, 10] as const;
 /** Distance between neighbouring cards. */
-const BESIDE = 84;
-const BALL = 110;
+const CARD_DISTANCE = 84;
+const BALL_SIZE = 110;
 /**
  * How long a fireball takes from appearing to hitting, in seconds, and how much of that it spends growing at the
  * thrower.
  */
 export const FLIGHT = 0.8;
-const LAUNCH = 0.3;
+const LAUNCH_TIME = 0.3;
 
 /** Effects of the element cards, which help with a draw or change a payment. */
 export class CardEffects extends formOf(useLayout) {
   /** Shows the cards that a player uses for a draw. */
   async showAni(view: View, kinds: readonly number[]): Promise<void> {
     (this as CardEffects).show();
-    const [x, y] = view ? this.headOf(view) : OWN;
+    const [x, y] = view ? this.headOf(view) : OWN_POSITION;
     for (const [at, kind] of kinds.entries()) {
-      this.put('card', x + (at - (kinds.length - 1) / 2) * BESIDE, y, PICTURES[kind]);
+      this.playEffect('card', x + (at - (kinds.length - 1) / 2) * CARD_DISTANCE, y, PICTURES[kind]);
     }
-    if (kinds.includes(WIND)) this.put('wind', x, y);
+    if (kinds.includes(WIND)) this.playEffect('wind', x, y);
     // The forest effect is only shown for the player's own card: what the others search for stays secret.
-    if (view === 0 && kinds.includes(FOREST)) this.put('leaves', x, y + 60);
+    if (view === 0 && kinds.includes(FOREST)) this.playEffect('leaves', x, y + 60);
     if (view === 0) shakeHand();
     await this.wait(1);
   }
 
   /** Shows the fireballs and shields that change a payment. Resolves when the coins can follow. */
   async showPayment({ players }: HandScores): Promise<void> {
-    const using = (card: number) => players.filter(({ is_pofeng }) => is_pofeng === USED + card);
+    const playersUsing = (card: number) => players.filter(({ is_pofeng }) => is_pofeng === USED + card);
     const viewOf = ({ user_id }: HandScores['players'][number]) =>
       mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
-    const [fires, mountains] = [using(FIRE), using(MOUNTAIN)];
+    const [fires, mountains] = [playersUsing(FIRE), playersUsing(MOUNTAIN)];
     if (!fires.length && !mountains.length) return;
     (this as CardEffects).show();
-    const delay = fires.length ? FLIGHT - LAUNCH : 0;
+    const delay = fires.length ? FLIGHT - LAUNCH_TIME : 0;
     for (const player of mountains) this.scheduleOnce(() => this.showShan(viewOf(player)), delay);
     for (const from of fires) {
       for (const to of players) {
@@ -109,7 +109,7 @@ export class CardEffects extends formOf(useLayout) {
   }
 
   showShan(view: View): void {
-    this.put('shield', ...this.headOf(view));
+    this.playEffect('shield', ...this.headOf(view));
   }
 
   /**
@@ -119,18 +119,18 @@ export class CardEffects extends formOf(useLayout) {
     const [start, end] = [this.headOf(from), this.headOf(to)];
     const stop = isShielded ? 0.82 : 1;
     const target = { x: start[0] + (end[0] - start[0]) * stop, y: start[1] + (end[1] - start[1]) * stop, z: 0 };
-    const over = { x: (start[0] + target.x) / 2, y: (start[1] + target.y) / 2 + 140, z: 0 };
-    const size = [BALL, BALL] as const;
+    const highPoint = { x: (start[0] + target.x) / 2, y: (start[1] + target.y) / 2 + 140, z: 0 };
+    const size = [BALL_SIZE, BALL_SIZE] as const;
     const ball = buildNode(image('art://skill-fireball', { at: start, size }), 'ball', this.infoRoot);
     hub.AudioHelper.Self?.playClip(flhsAudio.use_huo_fly);
     ball.setScale(0.2);
     await tween(ball)
-      .to(LAUNCH, { scale: 1 }, { ease: 'backOut' })
-      .path(FLIGHT - LAUNCH, bezier({ x: start[0], y: start[1], z: 0 }, over, target), { ease: 'quadIn' })
+      .to(LAUNCH_TIME, { scale: 1 }, { ease: 'backOut' })
+      .path(FLIGHT - LAUNCH_TIME, bezier({ x: start[0], y: start[1], z: 0 }, highPoint, target), { ease: 'quadIn' })
       .ended();
     if (!ball.isValid) return;
     ball.destroy();
-    this.put('burst', target.x, target.y);
+    this.playEffect('burst', target.x, target.y);
     if (!isShielded) hub.uiManager.get_loaded_ui('UiGameUser')?.shakeHead(to);
   }
 
@@ -138,7 +138,7 @@ export class CardEffects extends formOf(useLayout) {
     return hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(view) ?? [0, 0];
   }
 
-  private put(name: keyof typeof LOOKS, x: number, y: number, picture?: string): void {
+  private playEffect(name: keyof typeof LOOKS, x: number, y: number, picture?: string): void {
     const { art, size, sound, move } = LOOKS[name];
     const node = buildNode(image(`art://${picture ?? art}`, { at: [x, y], size: [size, size] }), name, this.infoRoot);
     if (sound) hub.AudioHelper.Self?.playClip(sound);

@@ -16,7 +16,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const CARD = [154, 212] as const;
 /** Distance between neighbouring cards if there are several. */
-const STEP = 190;
+const CARD_DISTANCE = 190;
 /** Where new cards appear, by view (0 is the player's own seat). */
 const PLACES = [
   [0, 112],
@@ -25,7 +25,7 @@ const PLACES = [
   [-420, 100],
 ] as const;
 /** How long a card is shown, and how long it then flies, in seconds. */
-const [SHOWN, FLIGHT] = [0.8, 0.25];
+const [SHOWN_TIME, FLIGHT_TIME] = [0.8, 0.25];
 
 export const gainLayout = screen({ 'infoRoot@': screen({}) });
 
@@ -38,8 +38,10 @@ export class CardGain extends formOf(gainLayout) {
     (this as CardGain).show();
     hub.AudioHelper.Self?.playClip(flhsAudio.get_skill);
     const isOwn = view === 0;
-    const seen = isOwn && type !== SUMMONED ? kinds : kinds.slice(0, 1);
-    await Promise.all(seen.map((kind, at) => this.fly(view, kind, (at - (seen.length - 1) / 2) * STEP, 0.12 * at)));
+    const shownKinds = isOwn && type !== SUMMONED ? kinds : kinds.slice(0, 1);
+    await Promise.all(
+      shownKinds.map((kind, at) => this.fly(view, kind, (at - (shownKinds.length - 1) / 2) * CARD_DISTANCE, 0.12 * at)),
+    );
   }
 
   private async fly(view: View, kind: number, x: number, delay: number): Promise<void> {
@@ -50,13 +52,13 @@ export class CardGain extends formOf(gainLayout) {
     const size = isOwn ? 1 : 0.5;
     card.setScale(0.2);
     card.opacity = 0;
-    const home = isOwn ? hub.uiManager.get_loaded_ui('uigameflhsSkill')?.placeOf(kind) : undefined;
-    const [endX, endY] = home ?? hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(view) ?? at;
+    const target = isOwn ? hub.uiManager.get_loaded_ui('uigameflhsSkill')?.placeOf(kind) : undefined;
+    const [endX, endY] = target ?? hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(view) ?? at;
     await tween(card)
       .delay(delay)
       .to(0.2, { scale: size, opacity: 255 }, { ease: 'backOut' })
-      .delay(SHOWN)
-      .to(FLIGHT, { x: endX, y: endY, scale: 0.2, opacity: 120 }, { ease: 'quadIn' })
+      .delay(SHOWN_TIME)
+      .to(FLIGHT_TIME, { x: endX, y: endY, scale: 0.2, opacity: 120 }, { ease: 'quadIn' })
       .ended();
     if (card.isValid) card.destroy();
   }

@@ -13,7 +13,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const FADE = 0.2;
+const FADE_SECONDS = 0.2;
 
 export const infoLayout = screen({
   'infoRoot@': darkPanel(
@@ -42,13 +42,13 @@ export class CardInfo extends formOf(infoLayout) {
   }
 
   async hideCard(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     await this.fade(0);
-    if (still() && !this.infoRoot.opacity) this.hide();
+    if (isCurrent() && !this.infoRoot.opacity) this.hide();
   }
 
   private fade(opacity: number): Promise<void> {
     stopTweens(this.infoRoot);
-    return tween(this.infoRoot).to(FADE, { opacity }).ended();
+    return tween(this.infoRoot).to(FADE_SECONDS, { opacity }).ended();
   }
 }

@@ -14,10 +14,10 @@ export const fireLayout = screen({ 'huoRoot@': screen({}) });
  * Horizontal positions of the player's tiles. Slot 0 is the drawn tile, set apart at the right; the others are numbered
  * from right to left.
  */
-const DRAWN = 554;
-const FIRST = 450;
+const DRAWN_X = 554;
+const FIRST_X = 450;
 const STEP = 85.4;
-const placeOf = (slot: number) => (slot ? FIRST - STEP * (slot - 1) : DRAWN);
+const placeOf = (slot: number) => (slot ? FIRST_X - STEP * (slot - 1) : DRAWN_X);
 
 /** Shows flames above tiles in the player's hand. */
 export class FireMarks extends formOf(fireLayout) {

@@ -18,19 +18,19 @@ const PERCENT = 10;
  * card has changed it.
  */
 export class HuType extends uigamehzxlHuType {
-  override async showScore(scores: HandScores, still = this.trackOpening()): Promise<void> {
+  override async showScore(scores: HandScores, isCurrent = this.trackOpening()): Promise<void> {
     const effects = await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use');
     await effects?.showPayment(scores);
-    await super.showScore(scores, still);
+    await super.showScore(scores, isCurrent);
   }
 
   protected override noteFor(player: HandScores['players'][number], score: number): string {
     const card = (player.is_pofeng ?? 0) - USED;
     const { buff_up = 0, buff_down = 0 } = cardRow(card) ?? {};
-    const changed: Record<number, string | undefined> = {
+    const percentages: Record<number, string | undefined> = {
       [FIRE]: ` +${Math.floor(buff_up / PERCENT)}%`,
       [MOUNTAIN]: ` -${Math.floor(buff_down / PERCENT)}%`,
     };
-    return super.noteFor(player, score) + (changed[card] ?? '');
+    return super.noteFor(player, score) + (percentages[card] ?? '');
   }
 }

@@ -45,23 +45,26 @@ test('a player can summon three cards per hand, and the first is free', async ()
   // When a payment uses up a card, the next card message already reflects this, even if it arrives before the coins are
   // shown.
   const table = globalData.gameClient as mjClientBase;
-  const own = (counts: number[], others: number[]) =>
+  const countsBySeat = (counts: number[], others: number[]) =>
     globalData.deskPlayers.map(({ site }) => (site === globalData.mySite ? counts : others));
-  const tell = (finalTimes: number[]) =>
+  const sendCards = (finalTimes: number[]) =>
     table.receiveMessage(320, {
       elementCardType: 3,
       elementCardPai: 0,
-      playerArr: own(finalTimes, [0, 0, 0, 1]).map((counts) => ({ finalTimes: counts, changeTimes: [0, 0, 0, 0] })),
+      playerArr: countsBySeat(finalTimes, [0, 0, 0, 1]).map((counts) => ({
+        finalTimes: counts,
+        changeTimes: [0, 0, 0, 0],
+      })),
       free_getSkillCount: 0,
     });
-  tell([0, 0, 2, 0]);
+  sendCards([0, 0, 2, 0]);
   table.receiveMessage(322, {
     site: globalData.mySite,
     playerArr: [0, 0, 2, 0].map((finalTimes) => ({ changeTimes: 0, finalTimes })),
   });
   const players = [{ user_id: globalData.myUid, real_score: 5, is_pofeng: 102 }];
   table.receiveMessage(13009, { players, extradata: '', is_over: 0 });
-  tell([1, 0, 1, 0]);
+  sendCards([1, 0, 1, 0]);
   await client.time.pass(8000);
   expect(data().heldBy(globalData.mySite)).toEqual([1, 0, 1, 0]);
   // The next hand may have other players, so all cards are cleared.
@@ -77,15 +80,15 @@ test('a player can keep their tiles while the others exchange theirs', async () 
   void hub.deskManager.checkAndEnterGameByRoomId(2312);
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
   await client.until('the choice of tiles', () => form()?.root.active, 90);
-  const held = () => {
+  const handValues = () => {
     const { hand, drawn } = data().board.seats[globalData.mySite]!;
     return [...hand, ...drawn].map(({ value }) => value).sort((a, b) => a - b);
   };
-  const before = held();
+  const before = handValues();
   UIEventListener.Get(form()!.btnbuhuan).onClick!(null!);
   await client.time.pass(500);
   expect(data().seatMarks(globalData.mySite).badges).toMatchObject([{ words: '不换' }]);
   await client.seen('UiGamexuezdingq', 60);
-  expect(held()).toEqual(before);
+  expect(handValues()).toEqual(before);
   expect(problems).toEqual([]);
 });

@@ -38,9 +38,9 @@ export class flhsData extends flowData {
   /** Removes the fire and mountain cards that changed this payment, because they are used up. */
   override onPayment({ players }: HandScores): void {
     for (const { user_id, is_pofeng } of players) {
-      const own = this.cards[mjTools.getUidToSiteInGame(user_id)];
+      const counts = this.cards[mjTools.getUidToSiteInGame(user_id)];
       const card = (is_pofeng ?? 0) - USED;
-      if (own?.[card]) own[card]--;
+      if (counts?.[card]) counts[card]--;
     }
   }
 

@@ -6,16 +6,16 @@ import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 const faces = { 54: 'wind', 55: 'forest', 56: 'fire', 57: 'mountain' };
 registerTable({ games: [4113], load: () => import('./table.ts'), isfangyan: true, faces });
 
-const beside = { layer: LAYER.table + 1, showMask: false };
-const over = { layer: LAYER.table + 4, showMask: false };
+const sidePanel = { layer: LAYER.table + 1, showMask: false };
+const overlay = { layer: LAYER.table + 4, showMask: false };
 
 registerForms('ui_flhs', {
-  uigameflhsSkill: beside,
-  uigameflhsSkill_huo: over,
-  uigameflhsSkill_cardinfo: over,
-  uigameflhsSkill_get: over,
-  uigameflhsSkill_use: over,
-  uigameflhsHuType: over,
+  uigameflhsSkill: sidePanel,
+  uigameflhsSkill_huo: overlay,
+  uigameflhsSkill_cardinfo: overlay,
+  uigameflhsSkill_get: overlay,
+  uigameflhsSkill_use: overlay,
+  uigameflhsHuType: overlay,
   uiGameting_flhs: { layer: LAYER.table + 2, showMask: false },
   UiGameflhsResult: { layer: LAYER.dialog },
 });

@@ -18,23 +18,31 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 const { Gold_Score } = Opt_Enum_MJ;
 /** How long a drawn card is shown as a tile before it leaves the hand, in seconds. */
-const TAKEN = 0.7;
+const SHOWN_TIME = 0.7;
 /** Windows that show element cards. They close at the end of the hand. */
 const CARD_WINDOWS = ['uigameflhsSkill', 'uigameflhsSkill_cardinfo', 'uigameflhsSkill_get'] as const;
 
 const dataOf = ({ data }: mjClientBase) => data as flhsData;
 
-/** `own` contains the player's previous counts, which stay on the screen until the new cards have been shown. */
-const showCards = (own?: readonly number[]) => hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState(own);
+/**
+ * `previousCounts` are the player's counts before the change. They stay on the screen until the new cards have been
+ * shown.
+ */
+const showCards = (previousCounts?: readonly number[]) =>
+  hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState(previousCounts);
 
-function learn(client: mjClientBase, message: Message<300> | Message<320>, own?: readonly number[]): void {
+function storeCards(
+  client: mjClientBase,
+  message: Message<300> | Message<320>,
+  previousCounts?: readonly number[],
+): void {
   dataOf(client).cards = message.playerArr.map(({ finalTimes }) => finalTimes);
   dataOf(client).free = message.free_getSkillCount;
-  showCards(own);
+  showCards(previousCounts);
 }
 
 /** Clears all element cards after a hand, because the next one may have other players. */
-function forget(client: mjClientBase): void {
+function clearCards(client: mjClientBase): void {
   dataOf(client).cards = [];
   showCards();
 }
@@ -42,10 +50,10 @@ function forget(client: mjClientBase): void {
 /** Counts are updated as soon as a message arrives; the steps only animate the change. */
 const arrivals: ArrivalHandlers = {
   ...flowArrivalHandlers,
-  101: forget,
-  300: (client, message: Message<300>) => learn(client, message),
+  101: clearCards,
+  300: (client, message: Message<300>) => storeCards(client, message),
   320: (client, message: Message<320>) => {
-    learn(client, message, [...dataOf(client).heldBy(globalData.mySite)]);
+    storeCards(client, message, [...dataOf(client).heldBy(globalData.mySite)]);
     // A summoned card is shown at once, because the player is waiting for it.
     const isSummoned = message.elementCardType === SUMMONED;
     if (isSummoned) void showGain(client, message);
@@ -55,31 +63,31 @@ const arrivals: ArrivalHandlers = {
     dataOf(client).cards[site] = playerArr.map(({ finalTimes }) => finalTimes);
     showCards();
   },
-  501: forget,
+  501: clearCards,
 };
 
 /** Shows which player got which cards. */
 async function showGain(client: mjClientBase, message: Message<320>): Promise<void> {
   const { elementCardType, elementCardPai, playerArr } = message;
   const { mySite } = globalData;
-  const gaining = playerArr.findLastIndex(({ changeTimes }) => changeTimes.some((count) => count > 0));
+  const gainingSeat = playerArr.findLastIndex(({ changeTimes }) => changeTimes.some((count) => count > 0));
   const isDealt = elementCardType === 0;
-  const site = isDealt ? mySite : Math.max(0, gaining);
+  const site = isDealt ? mySite : Math.max(0, gainingSeat);
   const changes = [...(playerArr[site]?.changeTimes ?? [])];
   // Some messages only contain the drawn tile, not who got the card.
-  if (gaining < 0 && elementCardPai && site === mySite) changes[elementCardPai - CARD_TILE] = 1;
+  if (gainingSeat < 0 && elementCardPai && site === mySite) changes[elementCardPai - CARD_TILE] = 1;
   const form = site >= 0 ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
-  const isHere = () => hub.scenceManager.isInGamesceen() && client.gameDesk.isValid;
-  if (isDealt && isHere()) await hub.uiManager.get_loaded_ui('uigameflhsSkill')?.moveByLeft();
-  if (isHere()) await form?.showAni(mjTools.site_2_index(site), elementCardType, changes);
-  if (!isHere()) return;
+  const isAtTable = () => hub.scenceManager.isInGamesceen() && client.gameDesk.isValid;
+  if (isDealt && isAtTable()) await hub.uiManager.get_loaded_ui('uigameflhsSkill')?.moveByLeft();
+  if (isAtTable()) await form?.showAni(mjTools.site_2_index(site), elementCardType, changes);
+  if (!isAtTable()) return;
   showCards();
   hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
 }
 
 /** Shows a card that was drawn as a tile, and then removes that tile from the hand. */
-function showDrawn(client: mjClientBase, message: Message<320>, still = () => true): Promise<void> {
-  client.gameDesk.scheduleOnce(() => still() && client.gameDesk.align(), TAKEN);
+function showDrawn(client: mjClientBase, message: Message<320>, isCurrent = () => true): Promise<void> {
+  client.gameDesk.scheduleOnce(() => isCurrent() && client.gameDesk.align(), SHOWN_TIME);
   return showGain(client, message);
 }
 

@@ -41,25 +41,25 @@ const PLACES = [
  * Plates at the sides extend from their position towards the middle. Wide ones start at this distance from the middle
  * instead, to leave room for the plates there.
  */
-const [SIDES, BEGIN] = [[1, 3], 116];
+const [SIDES, MIN_DISTANCE] = [[1, 3], 116];
 /** Text for each value of `isTing`. */
 const STATES = ['未叫嘴', '已叫嘴', '胡牌'];
 const WON = 2;
-const MOST = 10;
+const MAX_CHICKENS = 10;
 /** How long the count is shown, in seconds: in friend rooms, after a win, and after a drawn hand. */
-const SEEN = { friends: 7, won: 5, drawn: 3 };
+const DISPLAY_TIME = { friends: 7, won: 5, drawn: 3 };
 
-const LINE = 5;
+const PER_LINE = 5;
 const CELL = { width: 64, height: 112 };
-const [STATE, MARGIN] = [38, 8];
+const [STATE_HEIGHT, MARGIN] = [38, 8];
 /** Scale of plates with more than one line of chickens, so that the plates don't overlap. */
-const CROWDED = 0.76;
+const CROWDED_SCALE = 0.76;
 
 const plate = darkPanel(
   {},
   {
     'state@Label': text('', { fontSize: 24, weight: 700, color: INK.sum }),
-    'row@': autoLayout({ at: [0, -STATE / 2], layout: { kind: 'grid' } }, {}),
+    'row@': autoLayout({ at: [0, -STATE_HEIGHT / 2], layout: { kind: 'grid' } }, {}),
   },
 );
 const cell = group(
@@ -94,24 +94,27 @@ export class ChickenCount extends closesAfterHand(formOf(layout)) {
       if (!place) continue;
       const node = buildNode(plate, String(pSite), this.plates);
       const { state, row } = fieldsOf(node, plate);
-      const chickens = otherData[pSite]?.jipaiData.slice(0, MOST) ?? [];
-      const across = Math.min(LINE, chickens.length) * CELL.width;
-      const width = Math.max(2 * CELL.width, across) + 2 * MARGIN;
-      const height = Math.ceil(chickens.length / LINE) * CELL.height;
-      const scale = chickens.length > LINE ? CROWDED : 1;
-      const half = (scale * width) / 2;
+      const chickens = otherData[pSite]?.jipaiData.slice(0, MAX_CHICKENS) ?? [];
+      const rowWidth = Math.min(PER_LINE, chickens.length) * CELL.width;
+      const width = Math.max(2 * CELL.width, rowWidth) + 2 * MARGIN;
+      const height = Math.ceil(chickens.length / PER_LINE) * CELL.height;
+      const scale = chickens.length > PER_LINE ? CROWDED_SCALE : 1;
+      const halfWidth = (scale * width) / 2;
       const [x, y] = place;
-      node.setPosition(SIDES.includes(view) ? Math.sign(x) * Math.max(Math.abs(x) - half, BEGIN + half) : x, y);
+      node.setPosition(
+        SIDES.includes(view) ? Math.sign(x) * Math.max(Math.abs(x) - halfWidth, MIN_DISTANCE + halfWidth) : x,
+        y,
+      );
       node.setScale(scale);
-      transformOf(row).setSize(across, height);
-      transformOf(node).setSize(width, height + STATE + MARGIN);
+      transformOf(row).setSize(rowWidth, height);
+      transformOf(node).setSize(width, height + STATE_HEIGHT + MARGIN);
       state.node.y = height / 2 + MARGIN / 2;
       // If several players have won on the same discard, the message also marks the player who discarded it as a
       // winner.
       state.text = isTing === WON && hasSeveral && pSite === siteid ? '' : (STATES[isTing] ?? '');
       for (const chicken of chickens) addChicken(row, chicken);
     }
-    await this.wait(globalData.isAmongFriends() ? SEEN.friends : isHu ? SEEN.won : SEEN.drawn);
+    await this.wait(globalData.isAmongFriends() ? DISPLAY_TIME.friends : isHu ? DISPLAY_TIME.won : DISPLAY_TIME.drawn);
     this.hide();
   }
 }

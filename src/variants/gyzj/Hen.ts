@@ -35,14 +35,14 @@ export class Hen extends closesAfterHand(formOf(layout)) {
     const { node } = this.hen;
     stopTweens(node);
     node.setPosition(LEFT, 10);
-    let last = -1;
-    const walk = (way: number) => {
-      const step = Math.floor(way);
-      if (step > last) hub.AudioHelper.Self?.playClip(AudioName.pai_click);
-      last = step;
-      node.x = LEFT + ((RIGHT - LEFT) * way) / STEPS;
-      node.y = 10 + 26 * Math.abs(Math.sin(Math.PI * way));
-      node.angle = 8 * Math.sin(Math.PI * way);
+    let lastStep = -1;
+    const walk = (progress: number) => {
+      const step = Math.floor(progress);
+      if (step > lastStep) hub.AudioHelper.Self?.playClip(AudioName.pai_click);
+      lastStep = step;
+      node.x = LEFT + ((RIGHT - LEFT) * progress) / STEPS;
+      node.y = 10 + 26 * Math.abs(Math.sin(Math.PI * progress));
+      node.angle = 8 * Math.sin(Math.PI * progress);
     };
     await tween(node).count(HEN_RUNS, 0, STEPS, walk).ended();
     this.hide();

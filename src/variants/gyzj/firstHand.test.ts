@@ -18,7 +18,7 @@ test('in their first hand, a player declares by discarding a chicken, another pl
   const table = () => globalData.gameClient as mjClientBase;
   const data = () => globalData.gameData as mjDataBase;
   const own = () => data().board.seats[globalData.mySite]!;
-  const words = () =>
+  const badgeTexts = () =>
     data()
       .seatMarks(globalData.mySite)
       .badges!.map((badge) => badge.words);
@@ -32,12 +32,12 @@ test('in their first hand, a player declares by discarding a chicken, another pl
   UIEventListener.Get(raise.btns.children[1]!).onClick!(null!);
   await client.until('his turn', () => table()?.offer?.isOpen && panel()?.root.child('bao'), 120);
   UIEventListener.Get(panel().root.child('bao')!).onClick!(null!);
-  const [one] = tileValues('1条');
-  expect(data().hand.allowed).toContain(one);
-  const tile = [...own().hand, ...own().drawn].find(({ value }) => value === one)!;
+  const [bambooOne] = tileValues('1条');
+  expect(data().hand.allowed).toContain(bambooOne);
+  const tile = [...own().hand, ...own().drawn].find(({ value }) => value === bambooOne)!;
   await (table().gameDesk as any).input.play(tile);
-  await client.until('the claim', () => words().includes('责任鸡'), 60);
-  expect(words()).toEqual(['卖一', '报听', '责任鸡']);
+  await client.until('the claim', () => badgeTexts().includes('责任鸡'), 60);
+  expect(badgeTexts()).toEqual(['卖一', '报听', '责任鸡']);
   // A chicken that is neither the first of its kind nor claimed isn't announced.
   await time.pass(3000);
   table().steps[312]!.play!(table(), { pSite: 0, jipaiFlg: 0, isWugu: 0 });
@@ -51,9 +51,9 @@ test('in their first hand, a player declares by discarding a chicken, another pl
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('七小对:10分');
   // The listed parts add up to the player's score.
-  const told = data().resultWords(globalData.mySite)!;
-  const sum = told.match(/[+-]\d+/g)!.reduce((all, part) => all + Number(part), 0);
-  expect(told).toMatch(/^七小对 胡分\+\d+ 鸡分[+-]\d+ 估卖分\+\d+$/);
+  const resultText = data().resultWords(globalData.mySite)!;
+  const sum = resultText.match(/[+-]\d+/g)!.reduce((all, part) => all + Number(part), 0);
+  expect(resultText).toMatch(/^七小对 胡分\+\d+ 鸡分[+-]\d+ 估卖分\+\d+$/);
   expect(sum).toBe((data().currSuanfen302 as unknown as { fen: number[] }).fen[globalData.mySite]);
   await time.pass(1000);
   expect(problems).toEqual([]);

@@ -9,7 +9,7 @@ import { CHICKEN } from './chickens.ts';
 import { gyzjData } from './table.ts';
 
 /** The middle of a hand: one player has declared and had a chicken claimed by another. */
-async function table(): Promise<void> {
+async function showTable(): Promise<void> {
   await showBoard(middle());
   const data = Object.assign(new gyzjData(), { board: middle(), raises: [2, 0, 4, 1], currZhuangSite: 0 });
   Object.assign(data.chickens[1]!, { charged: 1 });
@@ -36,7 +36,7 @@ const option = (operCode: number, text: string) => ({
 });
 
 /** The first seat has as many chickens as a plate can show. */
-const counted = {
+const result = {
   playerArr: [2, 1, 0, 0].map((isTing, pSite) => ({ pSite, isTing })),
   otherData: [0, 1, 2, 3].map((siteid) => ({
     siteid,
@@ -52,25 +52,25 @@ const counted = {
 
 export const shots = {
   uigyzjjiapiao: async () => {
-    await table();
+    await showTable();
     hub.uiManager.getUiFrm('uigyzjjiapiao', (form) => form.show(() => {}));
   },
   uigamegyzjoper: async () => {
-    await table();
+    await showTable();
     const form = await hub.uiManager.getUiFrmPromise('uigamegyzjoper' as 'UiGameOper');
     form!.ask_oper_select([option(208, '1条'), option(208, '4筒'), option(204, '3333筒')], () => {});
   },
   uigamefanji: async () => {
-    await table();
+    await showTable();
     const form = (await hub.uiManager.getUiFrmPromise('uigamefanji'))!;
-    void form.fill(counted as unknown as Parameters<ChickenCount['fill']>[0]);
+    void form.fill(result as unknown as Parameters<ChickenCount['fill']>[0]);
   },
   uigamejieff: async () => {
-    await table();
+    await showTable();
     void (await hub.uiManager.getUiFrmPromise('uigamejieff'))!.run(true, true);
   },
   uigameFanjitip_gyzj: async () => {
-    await table();
+    await showTable();
     const form = (await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj')) as unknown as WildPanel & {
       show(): void;
     };

@@ -15,7 +15,7 @@ test.each([
     const own = data.board.seats[0]!;
     Object.assign(own, { hand: tiles('234万 55筒'), drawn: tiles('9筒'), declared: 0 });
     Object.assign(globalData, { mySite: 0, gameClient: { offer: { discards: tileValues(offered) } } });
-    const free = handOf(own).filter((tile) => !data.isBarred(tile));
-    expect(free.map(({ value }) => value)).toEqual(tileValues(touched));
+    const tappable = handOf(own).filter((tile) => !data.isBarred(tile));
+    expect(tappable.map(({ value }) => value)).toEqual(tileValues(touched));
   },
 );

@@ -2,9 +2,12 @@ import { OPERATION } from '../../table/protocol/common.ts';
 import { i8, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
 import { southern } from '../hunancs/messages.ts';
 
-/** The end of a hand: the tiles turned up, everybody's chickens, and the points that each player got, in hundredths. */
+/**
+ * The end of a hand: the tiles turned up, the chickens of all players, and the points that each player got, in
+ * hundredths.
+ */
 // biome-ignore format: a table
-const TURNED = {
+const HAND_RESULT = {
   playerNum: i8,
   playerArr: list({
     pSite: i8, jifen: i32, changeFen: i32, isTing: i8, hufen: i32, lianzhuang: i32, gumai: i32, isbaotin: u8, uid: i32,
@@ -27,7 +30,7 @@ export const messages = southern
       jipaiNum: i8, jipaiArr: list({ paiVal: u8, paiFlg: u8, paiIndex: u8 }), weed: u8, shengTime: u8, myOperNum: u8,
     },
     305: {}, 306: { playerNum: u8, quepai: list(u8) },
-    310: { ...TURNED, isHu: u8 }, 401: TURNED,
+    310: { ...HAND_RESULT, isHu: u8 }, 401: HAND_RESULT,
     /** The wild tile of the room. */
     311: { LaiZiNum: i8, LaiZiInfo: list({ PaiVal: i8, flag: i8 }) },
     /** A player has discarded the first chicken of its kind, or another player has claimed it. */

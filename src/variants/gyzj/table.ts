@@ -47,13 +47,13 @@ const CHICKENS: Record<keyof Shown, string> = {
   blackClaimed: '乌骨责任鸡',
 };
 const TIPS = ['', '平胡番型，吃胡需要通行证', '如未叫嘴，亮出的鸡会反赔哦'];
-const RISKY = 2;
+const RISKY_TIP = 2;
 /** How long friends see the parts of their scores, in seconds. */
-const SCORES = 30;
+const SCORES_DURATION = 30;
 /** Maximum duration of the chicken count, in seconds. */
-const COUNTING = 11;
+const MAX_COUNT_TIME = 11;
 /** Seat in message 312 that hides all labels about chickens. */
-const NOBODY = -1;
+const NO_SEAT = -1;
 
 /** Flag of tiles that match the one turned up. */
 const TURNED = 2;
@@ -61,7 +61,7 @@ const TURNED = 2;
 /** The server sends points in hundredths. */
 const POINT = 100;
 
-const nothingTold = {
+const perHandFields = {
   chickens: [0, 1, 2, 3].map(nothingShown),
   /** Whether the labels about chickens are hidden until the next chicken is announced. */
   hidesChickens: false,
@@ -71,7 +71,7 @@ const nothingTold = {
   counted: [] as number[],
 };
 
-export class gyzjData extends withPerHandFields(nothingTold, mjDataBase) {
+export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
   override hava_dachulztip = false;
   override bigHuType = new Set(['大对子', '清一色', '七小对', '单吊', '龙七对']);
   override partNames = ['胡分', '豆分', '鸡分', '连庄分', '估卖分'];
@@ -99,8 +99,8 @@ export class gyzjData extends withPerHandFields(nothingTold, mjDataBase) {
   override seatMarks(seat: Seat): SeatMarks {
     const raise = RAISES[this.raises[seat] ?? -1];
     const tiles = this.board.seats[seat];
-    const told: Partial<Shown> = (!this.hidesChickens && this.chickens[seat]) || {};
-    const shown = Object.entries(told).filter(([, count]) => count > 0);
+    const firstChickens: Partial<Shown> = (!this.hidesChickens && this.chickens[seat]) || {};
+    const shown = Object.entries(firstChickens).filter(([, count]) => count > 0);
     const badges: Badge[] = shown.map(([kind]) => ({ words: CHICKENS[kind as keyof Shown], color: 'red' }));
     if (tiles && hasDeclared(tiles)) badges.unshift({ words: '报听', color: 'gold' });
     if (raise) badges.unshift({ words: raise, color: 'jade' });
@@ -126,23 +126,23 @@ export class gyzjData extends withPerHandFields(nothingTold, mjDataBase) {
 
 const dataOf = ({ data }: mjClientBase) => data as gyzjData;
 
-const RAISE = 'uigyzjjiapiao';
+const RAISE_WINDOW = 'uigyzjjiapiao';
 
 function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): void {
   const data = dataOf(client);
-  // Not every room asks for raises, and they are only shown once all players have chosen.
-  const areTold = !isPiao && playerData.every(({ piaofinish }) => piaofinish);
-  data.raises = areTold ? playerData.map(({ piao }) => piao) : [];
+  // Raises are only shown once all players have chosen. Not every room has them.
+  const areRevealed = !isPiao && playerData.every(({ piaofinish }) => piaofinish);
+  data.raises = areRevealed ? playerData.map(({ piao }) => piao) : [];
   data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
     return { charged, claimed, blackCharged, blackClaimed };
   });
-  const open = playerData.map(({ piaofinish }) => !piaofinish);
-  if (isPiao) resumeStakes(client, RAISE, open);
+  const pending = playerData.map(({ piaofinish }) => !piaofinish);
+  if (isPiao) resumeStakes(client, RAISE_WINDOW, pending);
 }
 
 function showChicken(client: mjClientBase, message: Message<312>): void {
   const data = dataOf(client);
-  data.hidesChickens = message.pSite === NOBODY;
+  data.hidesChickens = message.pSite === NO_SEAT;
   const shown = data.chickens[message.pSite];
   if (!shown) return;
   countChicken(shown, message);
@@ -153,7 +153,7 @@ function showChicken(client: mjClientBase, message: Message<312>): void {
 
 type FlipPanel = UiFrmBase & WildPanel;
 
-const sum = (points: readonly number[]) => points.reduce((all, one) => all + one, 0);
+const sum = (points: readonly number[]) => points.reduce((total, amount) => total + amount, 0);
 
 const partsOf = ({ hufen, douArr, jifenArr, lianzhuang, gumai }: Message<401>['playerArr'][number]) => [
   hufen,
@@ -173,19 +173,19 @@ function showParts(client: mjClientBase, { playerArr }: Message<401>): void {
   }));
   const fendArr = playerArr.map((player) => ({ fennumber: 5, fendArr: partsOf(player) }));
   const count = playerArr.length;
-  showPoints(client, { playerNum: count, scoreArr, showtime: SCORES, playerNum2: count, fendArr });
+  showPoints(client, { playerNum: count, scoreArr, showtime: SCORES_DURATION, playerNum2: count, fendArr });
 }
 
-/** 310: turns up a tile and highlights the chickens in the revealed hands. */
-async function countChickens(client: mjClientBase, message: Message<310>, still = () => true): Promise<void> {
+/** 310: turns up a tile in rooms that do so, then highlights and counts the chickens. */
+async function countChickens(client: mjClientBase, message: Message<310>, isCurrent = () => true): Promise<void> {
   const { cSite, iswugu, jipaiArr, playerArr } = message;
   const isAmongFriends = globalData.isAmongFriends();
   // The server has already ended the hand, so the button for the next one must wait until the chickens are counted.
-  if (isAmongFriends) askForNext(client, COUNTING);
+  if (isAmongFriends) askForNext(client, MAX_COUNT_TIME);
   dataOf(client).brought = playerArr.map((player) => partsOf(player).map((points) => points / POINT));
-  const lost = dataOf(client).chickens[cSite];
-  if (lost) loseChicken(lost, !!iswugu);
-  // Other rooms count the chickens without turning up a tile.
+  const loserChickens = dataOf(client).chickens[cSite];
+  if (loserChickens) loseChicken(loserChickens, !!iswugu);
+  // With other values of `flip`, the chickens are counted without turning up a tile.
   const [turned, chicken] = ruleOf(RULE.flip) <= 1 ? jipaiArr : [];
   if (turned && chicken) {
     const tip = (await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj')) as unknown as FlipPanel | null;
@@ -193,7 +193,7 @@ async function countChickens(client: mjClientBase, message: Message<310>, still 
     await tip?.showLaizi({ paiVal: chicken.paiVal, piziVal: [turned.paiVal] });
   }
   const count = await hub.uiManager.getUiFrmPromise('uigamefanji');
-  if (!still()) return;
+  if (!isCurrent()) return;
   dataOf(client).counted = [PLAIN, BLACK, ...chickensIn(message)];
   if (isAmongFriends) dataOf(client).hidesChickens = true;
   client.align();
@@ -205,7 +205,7 @@ async function countChickens(client: mjClientBase, message: Message<310>, still 
 
 const steps: Steps<mjClientBase> = {
   30: { play: beginTurnsWithNotice, holdSeconds: 0 },
-  ...raiseSteps(RAISE),
+  ...raiseSteps(RAISE_WINDOW),
   208: {
     change: changes[208],
     play: (client, message: Message<208>) => {
@@ -221,7 +221,7 @@ const steps: Steps<mjClientBase> = {
   310: {
     change: (board, message: Message<310>) => markChickens(board, message, ruleOf(RULE.flip) === 0),
     play: countChickens,
-    holdSeconds: COUNTING,
+    holdSeconds: MAX_COUNT_TIME,
     ackId: 310,
   },
   311: {
@@ -237,8 +237,8 @@ const steps: Steps<mjClientBase> = {
       const tip = TIPS[type];
       if (!tip || pSite !== globalData.mySite) return;
       const show = () => showRuleTip(0, tip);
-      // The running hen and its lettering would cover the tip.
-      gameDesk.scheduleOnce(show, type === RISKY ? HEN_RUNS : 0);
+      // Waits until the running hen and its lettering have disappeared, because they would cover the tip.
+      gameDesk.scheduleOnce(show, type === RISKY_TIP ? HEN_RUNS : 0);
     },
     holdSeconds: 0,
   },

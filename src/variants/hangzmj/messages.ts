@@ -4,11 +4,11 @@ import { i8 } from '../../table/protocol/layouts.ts';
 
 export const messages = flipped.with({
   /**
-   * `psite` has discarded a wild tile, so the other players must discard what they draw. If `psite` is no valid seat,
-   * nobody is bound like this.
+   * The wild tile. If `psite` is a valid seat, that player has discarded one, so the other players must discard what
+   * they draw.
    */
   300: { laiz: i8, laiziflg: i8, psite: i8 },
-  /** If `psite` is -1 or 255, players are no longer bound. */
+  /** If `psite` is -1, players are no longer bound. */
   366: { psite: i8 },
   /** How much the hand was worth, and every player's tiles. */
   398: HAND_RECORD,

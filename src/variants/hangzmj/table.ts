@@ -37,8 +37,8 @@ class hangzmjData extends withPerHandFields({ binder: -1 as Seat, ...handRecord 
 const dataOf = (client: mjClientBase) => client.data as hangzmjData;
 
 /**
- * A bound player always discards the drawn tile. The other players only know its back, so its value is filled in here
- * for the discard to find it.
+ * A bound player always discards the drawn tile. The value of another player's drawn tile isn't known yet, so it is
+ * filled in here; otherwise the discard wouldn't find the tile.
  */
 function change(board: Board, message: MessageOf<typeof common, 200>): void {
   const { pSite, paiArr } = message;
@@ -51,27 +51,27 @@ function change(board: Board, message: MessageOf<typeof common, 200>): void {
 function play(client: mjClientBase, message: MessageOf<typeof common, 200>): Promise<void> {
   const { pSite, paiArr } = message;
   const data = dataOf(client);
-  const binds = data.board.wild.includes(paiArr[0]!.paiVal);
-  if (binds) data.binder = pSite;
+  const isWild = data.board.wild.includes(paiArr[0]!.paiVal);
+  if (isWild) data.binder = pSite;
   else if (data.binder === pSite) data.binder = -1;
-  const seen = discard(client, message);
+  const discardShown = discard(client, message);
   // Called after the discard because each voice clip cuts off the previous one, and this one must be heard.
-  if (binds) callOut(pSite);
-  return seen;
+  if (isWild) announceWild(pSite);
+  return discardShown;
 }
 
-function callOut(site: Seat): void {
+function announceWild(site: Seat): void {
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'piao');
   void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI);
 }
 
-const flip = wildFlipSteps('uigameLaizi_hangzmj');
+const flipSteps = wildFlipSteps('uigameLaizi_hangzmj');
 
 export default mahjongTable({
   messages,
   data: hangzmjData,
   steps: {
-    ...flip,
+    ...flipSteps,
     ...recordSteps,
     200: { ...mahjongSteps[200], change, play },
     // A bound player has nothing to choose.
@@ -80,10 +80,10 @@ export default mahjongTable({
       holdSeconds: 0,
     },
     300: {
-      ...flip[300],
+      ...flipSteps[300],
       play: (client, message: MessageOf<typeof messages, 300>) => {
         if (client.data.board.seats[message.psite]) dataOf(client).binder = message.psite;
-        return flip[300]!.play!(client, message);
+        return flipSteps[300]!.play!(client, message);
       },
     },
     366: {

@@ -15,7 +15,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const count = (x: number, y: number) =>
+const countLabel = (x: number, y: number) =>
   text('', {
     at: [x, y],
     fontSize: 72,
@@ -25,10 +25,10 @@ const count = (x: number, y: number) =>
   });
 /** Positions by view, between the middle of the table and the hands. */
 const layout = screen({
-  '0@': count(0, -70),
-  '1@': count(330, 50),
-  '2@': count(0, 190),
-  '3@': count(-330, 50),
+  '0@': countLabel(0, -70),
+  '1@': countLabel(330, 50),
+  '2@': countLabel(0, 190),
+  '3@': countLabel(-330, 50),
 });
 
 /** Counts up next to each player how much their birds (bonus tiles) multiply the win, with a sound at each step. */
@@ -39,11 +39,11 @@ export class Multiples extends closesAfterHand(formOf(layout)) {
     (this as Multiples).show();
     const labels = this.node.children.map((node) => node.component(Label)!);
     for (const label of labels) label.text = '';
-    const most = Math.max(...birds);
+    const maxHits = Math.max(...birds);
     hub.AudioHelper.Self?.playClip(SOUND.count);
-    for (let step = 1; step <= most; step++) {
+    for (let step = 1; step <= maxHits; step++) {
       await this.wait(0.16 + 0.04 * step);
-      hub.AudioHelper.Self?.playClip(step < most ? SOUND.step : SOUND.last);
+      hub.AudioHelper.Self?.playClip(step < maxHits ? SOUND.step : SOUND.last);
       for (const [site, hits] of birds.entries()) {
         const label = labels[mjTools.site_2_index(site)];
         if (!label || hits < step) continue;

@@ -4,7 +4,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
-type Told = Parameters<typeof tileOf>[0];
+type SentTile = Parameters<typeof tileOf>[0];
 
 /** Flag of a kong tile that comes from the tiles opened earlier, not from the hand. */
 const OPENED = 51;
@@ -12,7 +12,7 @@ const OPENED = 51;
 /**
  * Separates opened tiles from the two dice at the end of the list. The last tiles of the wall may come without dice.
  */
-export function openedBy<One extends Told>({ paiArr, ishaidi }: { paiArr: readonly One[]; ishaidi: number }) {
+export function openedBy<One extends SentTile>({ paiArr, ishaidi }: { paiArr: readonly One[]; ishaidi: number }) {
   const count = paiArr.length - 2;
   const tiles = paiArr.slice(0, ishaidi ? Math.max(1, count) : count);
   const dice = ishaidi && count < 1 ? [] : paiArr.slice(-2).map(({ paiVal }) => paiVal);
@@ -22,19 +22,22 @@ export function openedBy<One extends Told>({ paiArr, ishaidi }: { paiArr: readon
 /**
  * Returns the tiles listed in the message. Uses matching tiles from the table where possible, and creates the others.
  */
-function tilesFor(lying: readonly Tile[], told: readonly Told[]): Tile[] {
-  const left = [...lying];
-  return told.map((one) => {
-    const at = left.findIndex(({ value }) => value === one.paiVal);
-    return at < 0 ? tileOf(one) : left.splice(at, 1)[0]!;
+function tilesFor(available: readonly Tile[], sent: readonly SentTile[]): Tile[] {
+  const remaining = [...available];
+  return sent.map((entry) => {
+    const at = remaining.findIndex(({ value }) => value === entry.paiVal);
+    return at < 0 ? tileOf(entry) : remaining.splice(at, 1)[0]!;
   });
 }
 
-/** Removes tiles opened by a kong from the table. If another player has already taken them, equal ones are created. */
-function takeOpened({ seats, latest }: Board, told: readonly Told[]): Tile[] {
+/**
+ * Takes the tiles opened by a kong off the table and returns them. If another player has already taken them, equal ones
+ * are created.
+ */
+function takeOpened({ seats, latest }: Board, sent: readonly SentTile[]): Tile[] {
   const opener = latest && seats[latest.seat];
   const opened = opener?.discards.filter((tile) => latest!.tiles.includes(tile)) ?? [];
-  const taken = tilesFor(opened, told);
+  const taken = tilesFor(opened, sent);
   if (opener) opener.discards = opener.discards.filter((tile) => !taken.includes(tile));
   return taken;
 }
@@ -76,9 +79,9 @@ export const ownChanges = {
   /** Tiles without a value stay hidden. */
   303: (board: Board, { site, liangpaiArr }: Message<303>): void => {
     const hand = handOf(seatOf(board, site));
-    for (const told of liangpaiArr.filter(({ paiVal }) => paiVal > 0)) {
-      const known = hand.find(({ value, facing }) => value === told.paiVal && !facing);
-      Object.assign(known ?? hand.find(({ value }) => !value)!, tileOf(told), { facing: 'up' });
+    for (const sent of liangpaiArr.filter(({ paiVal }) => paiVal > 0)) {
+      const existing = hand.find(({ value, facing }) => value === sent.paiVal && !facing);
+      Object.assign(existing ?? hand.find(({ value }) => !value)!, tileOf(sent), { facing: 'up' });
     }
   },
 
@@ -103,9 +106,9 @@ export const ownChanges = {
    */
   307: (board: Board, { pSite, paiArr }: Message<307>): void => {
     const seat = seatOf(board, pSite);
-    const before = seat.discards;
-    seat.discards = tilesFor(before, paiArr);
-    const tiles = seat.discards.filter((tile) => !before.includes(tile));
+    const previous = seat.discards;
+    seat.discards = tilesFor(previous, paiArr);
+    const tiles = seat.discards.filter((tile) => !previous.includes(tile));
     if (!tiles.length) return;
     seat.drawn = [];
     board.latest = { seat: pSite, tiles };

@@ -14,7 +14,7 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 const data = () => globalData.gameData as mjDataBase;
-const own = () => data().board.seats[globalData.mySite]!;
+const ownSeat = () => data().board.seats[globalData.mySite]!;
 const windowOf = (name: string) => hub.uiManager.get_loaded_ui(name as 'UiGameOper')!;
 const press = (node: object) => UIEventListener.Get(node as never).onClick!(null!);
 
@@ -28,14 +28,14 @@ async function choose(name: string, at: number): Promise<void> {
 test('in their first hand, a player declares a win before the first discard, then opens tiles with a kong and wins with one of them', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 2);
-  await client.until('his tiles', () => own()?.drawn.length && hub.uiManager.getUIVisible('uihunanfirsthu'), 120);
+  await client.until('his tiles', () => ownSeat()?.drawn.length && hub.uiManager.getUIVisible('uihunanfirsthu'), 120);
   expect(data().seatMarks(globalData.mySite).badges?.[0]?.words).toBe('漂2');
   // After the reconnect, the question is asked again.
   line.cut();
   await time.pass(8000);
   await choose('uihunanfirsthu', 1);
-  await client.until('his open hand', () => own().hand.some(({ facing }) => facing === 'up'));
-  await client.until('the same hand upright', () => own().hand.every(({ facing }) => !facing), 60);
+  await client.until('his open hand', () => ownSeat().hand.some(({ facing }) => facing === 'up'));
+  await client.until('the same hand upright', () => ownSeat().hand.every(({ facing }) => !facing), 60);
 
   const buttons = () => {
     const panel = windowOf('uihunancsgameoper');
@@ -46,10 +46,10 @@ test('in their first hand, a player declares a win before the first discard, the
   press(windowOf('uihunancsgameoper').root.child('kaigang')!);
   await client.until('what it opens', () => buttons().includes('hu'), 60);
   const [nine, one] = tileValues('9筒 1条');
-  expect([own().declared, own().discards.map(({ value }) => value)]).toEqual([0, [nine, one]]);
+  expect([ownSeat().declared, ownSeat().discards.map(({ value }) => value)]).toEqual([0, [nine, one]]);
   press(windowOf('uihunancsgameoper').root.child('hu')!);
-  await client.until('the win', () => own().rows.beside);
-  expect([own().discards, own().drawn[0]!.value, own().rows.beside![0]!.value]).toEqual([[], nine, one]);
+  await client.until('the win', () => ownSeat().rows.beside);
+  expect([ownSeat().discards, ownSeat().drawn[0]!.value, ownSeat().rows.beside![0]!.value]).toEqual([[], nine, one]);
 
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/清一色 杠上开花:12分:.*缺一色、胡/);
@@ -62,7 +62,7 @@ test('auto-play also declares a win before the first discard', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 0);
   (globalData.gameClient as mjClientBase).cmd_506(1);
-  await client.until('his open hand', () => own()?.hand.some(({ facing }) => facing === 'up'), 120);
+  await client.until('his open hand', () => ownSeat()?.hand.some(({ facing }) => facing === 'up'), 120);
 });
 
 test('a player who doesn’t answer in time whether to win before the first discard can tap all their tiles again', async () => {

@@ -7,10 +7,10 @@ export const isPillar = (value: number): boolean => ((value - 10) % 11) % 3 === 
 /** Returns the wins that a hand already has when it is dealt, and the tiles that prove them. */
 export function firstWins(values: readonly number[]): { names: string[]; shown: number[] } {
   const counts = countsOf(values);
-  const alike = (count: number) => [...new Set(values)].filter((value) => counts[value]! >= count);
+  const repeated = (count: number) => [...new Set(values)].filter((value) => counts[value]! >= count);
   const wins: [string, readonly number[]][] = [
-    ['大四喜', alike(4)],
-    ['六六顺', alike(3).length > 1 ? alike(3) : []],
+    ['大四喜', repeated(4)],
+    ['六六顺', repeated(3).length > 1 ? repeated(3) : []],
     ['板板胡', values.some(isPillar) ? [] : values],
     ['缺一色', new Set(values.map(suitOf)).size < 3 ? values : []],
   ];

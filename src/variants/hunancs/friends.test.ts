@@ -18,7 +18,7 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 /** Message in which game 4133 counts the chickens. */
-const COUNTED = 310;
+const COUNT_MESSAGE = 310;
 
 const data = () => globalData.gameData as mjDataBase;
 
@@ -31,20 +31,20 @@ test.each([
   'friends play game %i and see the parts of their scores, with the connection dropping every %i steps (0: never)',
   async (game, cuts) => {
     const parts: string[] = [];
-    const isAskedOn = () => !!hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_next.active;
+    const isNextOffered = () => !!hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_next.active;
     let isHurried = false;
-    const show = uigamescore.prototype.setpiaofen;
+    const originalShow = uigamescore.prototype.setpiaofen;
     uigamescore.prototype.setpiaofen = function (scores, seconds) {
-      isHurried ||= !cuts && isAskedOn();
+      isHurried ||= !cuts && isNextOffered();
       parts.push(...scores.flatMap((score) => score.parts ?? []).map((part) => part.split(':')[0]!));
-      return show.call(this, scores, seconds);
+      return originalShow.call(this, scores, seconds);
     };
-    // The connection drops just as the scores arrive; they must not get lost.
-    const stop = eventMananger.AddListener(EventName.on_deal_gamemsg, (id) => {
-      if (game === 4133 && cuts && id === COUNTED) line.cut();
+    // In game 4133, the connection drops just as the scores arrive; they must not get lost.
+    const stopListening = eventMananger.AddListener(EventName.on_deal_gamemsg, (id) => {
+      if (game === 4133 && cuts && id === COUNT_MESSAGE) line.cut();
     });
     const room = await sitWithFriends(client, game);
-    // Hands without a winner have no parts, so play until somebody has won.
+    // Hands without a winner have no parts, so play at least two hands and continue until a player has won.
     for (let hand = 1; hand <= 2 || !parts.length; hand++) {
       for (let step = 1; (data()?.recordData?.list[0]?.score.length ?? 0) < hand; step++) {
         if (step > 400) throw new Error('the hand has no end');
@@ -52,12 +52,12 @@ test.each([
         await time.pass(2000);
         if (data()?.currJu === hand && !data().trusteeshipState) (globalData.gameClient as mjClientBase).cmd_506(1);
       }
-      const played = data().recordData!.list.map(({ score }) => score.reduce((sum, one) => sum + one, 0) / 100);
+      const played = data().recordData!.list.map(({ score }) => score.reduce((sum, amount) => sum + amount, 0) / 100);
       expect(played.reduce((sum, score) => sum + score, 0)).toBe(0);
       expect(globalData.deskPlayers.map(({ score }) => score)).toEqual(played);
     }
-    uigamescore.prototype.setpiaofen = show;
-    stop();
+    uigamescore.prototype.setpiaofen = originalShow;
+    stopListening();
     expect(parts).toContain('胡分');
     // Players have time to read the parts before they are asked to start the next hand.
     expect(isHurried).toBe(false);
@@ -71,21 +71,24 @@ test.each([
   [4133, 'uigyzjjiapiao', '估卖'],
 ])(
   'in game %i, a player who reconnects after choosing a raise still waits for the others',
-  async (game, name, what) => {
+  async (game, name, choiceText) => {
     const room = await sitWithFriends(client, game);
     await client.seen(name);
     const { choosing } = (deskOf(client.hall, client.hall.players.find(globalData.myUid)!) as any).game;
-    const take = choosing.submit.bind(choosing);
+    const originalSubmit = choosing.submit.bind(choosing);
     const others: [number, number][] = [];
     choosing.submit = (seat: number, raise: number) =>
-      seat === globalData.mySite ? take(seat, raise) : others.push([seat, raise]);
+      seat === globalData.mySite ? originalSubmit(seat, raise) : others.push([seat, raise]);
     const form = () => hub.uiManager.get_loaded_ui(name as never) as unknown as TimedChoice;
     UIEventListener.Get(form().btns.children[1]!).onClick!(null!);
     await time.pass(3000);
     line.cut();
     await time.pass(8000);
-    expect([hub.uiManager.getUIVisible(name), form().lbtips.text]).toEqual([true, `请等待其他玩家选择${what}...`]);
-    for (const answer of others) take(...answer);
+    expect([hub.uiManager.getUIVisible(name), form().lbtips.text]).toEqual([
+      true,
+      `请等待其他玩家选择${choiceText}...`,
+    ]);
+    for (const answer of others) originalSubmit(...answer);
     await client.until('the deal', () => !hub.uiManager.getUIVisible(name) && data().board.wall > 0);
     expect(data().raises[globalData.mySite]).toBe(1);
     await endRoom(client, room);

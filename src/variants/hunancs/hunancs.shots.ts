@@ -6,8 +6,8 @@ import { middle, showBoard } from '../../table/exampleTable.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { hunancsData } from './table.ts';
 
-/** The middle of a hand; some players have raised. */
-async function table(): Promise<void> {
+/** Shows the middle of a hand in which some players have raised. */
+async function showTable(): Promise<void> {
   await showBoard(middle());
   const data = Object.assign(new hunancsData(), { board: middle(), raises: [2, 0, 3, 1], currZhuangSite: 0 });
   const deskPlayers = ['清风明月入怀来', '老王', '小李', '阿秀'].map((nick, site) => ({
@@ -20,14 +20,14 @@ async function table(): Promise<void> {
   hub.uiManager.getUiFrm('uiGamehunancsUser', (form) => form.show());
 }
 
-const choice = (window: string, ask?: string) => async () => {
-  await table();
-  hub.uiManager.getUiFrm(window, (form) => form.show(() => {}, undefined, ask));
+const showChoice = (windowName: string, question?: string) => async () => {
+  await showTable();
+  hub.uiManager.getUiFrm(windowName, (form) => form.show(() => {}, undefined, question));
 };
 
-const reveal = (window: string, values: string, hits: string) => async () => {
-  await table();
-  const form = (await hub.uiManager.getUiFrmPromise(window)) as unknown as TileReveal;
+const showReveal = (windowName: string, values: string, hits: string) => async () => {
+  await showTable();
+  const form = (await hub.uiManager.getUiFrmPromise(windowName)) as unknown as TileReveal;
   form.show();
   void form.reveal(tileValues(values).map((value) => ({ value, isHit: tileValues(hits).includes(value) })));
 };
@@ -40,24 +40,24 @@ const option = (operCode: number, text: string): Option => ({
 });
 
 export const shots = {
-  uihunancsjiapiao: choice('uihunancsjiapiao'),
-  uihunancshaidi: choice('uihunancshaidi'),
-  uihunanfirsthu: choice('uihunanfirsthu', '起手胡（大四喜 六六顺 缺一色）？'),
-  uihunancsgk: reveal('uihunancsgk', '9筒 1条', '9筒'),
-  uihunancshdly: reveal('uihunancshdly', '5万', ''),
-  uihunancszhuoniao: reveal('uihunancszhuoniao', '5条 1万 3筒 6筒 8万 9条', '5条 1万 9条'),
+  uihunancsjiapiao: showChoice('uihunancsjiapiao'),
+  uihunancshaidi: showChoice('uihunancshaidi'),
+  uihunanfirsthu: showChoice('uihunanfirsthu', '起手胡（大四喜 六六顺 缺一色）？'),
+  uihunancsgk: showReveal('uihunancsgk', '9筒 1条', '9筒'),
+  uihunancshdly: showReveal('uihunancshdly', '5万', ''),
+  uihunancszhuoniao: showReveal('uihunancszhuoniao', '5条 1万 3筒 6筒 8万 9条', '5条 1万 9条'),
   uihunancsfirstzhuoniao: async () => {
-    await table();
+    await showTable();
     void (await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao'))!.count([3, 1, 0, 2]);
   },
   uihunancsgameoper: async () => {
-    await table();
+    await showTable();
     const kongs = [option(204, '3333筒'), option(253, '3333筒')];
     const form = await hub.uiManager.getUiFrmPromise('uihunancsgameoper' as 'UiGameOper');
     form!.ask_oper_select([option(206, '4筒'), ...kongs, option(202, '444筒'), option(201, '345筒')], () => {});
   },
   uihunancsGameResult: async () => {
-    await table();
+    await showTable();
     const scoreArr = ['碰碰胡 清一色:12分', '', '', ''].map((strContent, pSite) => ({ pSite, strContent }));
     Object.assign(globalData.gameData!, { currSuanfen302: { scoreArr, fen: [120, -48, -24, -48] } });
     hub.uiManager.getUiFrm('uihunancsGameResult', (form) => form.show());

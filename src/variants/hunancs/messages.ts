@@ -10,7 +10,7 @@ export const southern = common
 
 /** Two dice, and a hand split into tiles that stay hidden and tiles that are shown. */
 // biome-ignore format: a table
-const FIRST = {
+const FIRST_WIN = {
   touz0: i8, touz1: i8, anPaiNum: i8, anpaiArr: list(TILE), liangPaiNum: i8, liangpaiArr: list(TILE),
 };
 
@@ -31,7 +31,7 @@ export const messages = southern
       mamai_wf: i8, zm_num: i8, pao_user: i8, playerNum_1: i8, paoniaoData: list({ zhaniao: i8, paozhaniao: i8 }),
     },
     /** A player shows a hand that has won before the first discard. */
-    303: { site: i8, ...FIRST, maVal: i8, PlayerNum: list(i8), extradata: str },
+    303: { site: i8, ...FIRST_WIN, maVal: i8, PlayerNum: list(i8), extradata: str },
     /** A player may choose to take the last tile of the wall. */
     305: { site: i8 },
     /** Tiles opened by a kong, followed by two dice. */
@@ -42,7 +42,7 @@ export const messages = southern
      * A player may show a hand that has won before the first discard. Only that player receives the values of the
      * tiles.
      */
-    310: { pSite: i8, flag: u8, site: i8, ...FIRST },
+    310: { pSite: i8, flag: u8, site: i8, ...FIRST_WIN },
     /** Names of each hand's patterns. */
     313: { playerCount: i8, huname: list(str) },
     /** The hand shown with 303 is hidden again. */

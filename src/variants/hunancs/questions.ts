@@ -36,16 +36,16 @@ export function swapSeats(client: mjClientBase, { playerArr }: Message<103>): Pr
  * Asks the player to refuse (first button) or accept. If another player decides, shows a waiting message and returns
  * null.
  */
-async function isWanted(window: string, site: Seat, ask?: string): Promise<boolean | null> {
-  if (site === globalData.mySite) return (await choiceIn(window, undefined, ask)) > 0;
+async function askToAccept(windowName: string, site: Seat, question?: string): Promise<boolean | null> {
+  if (site === globalData.mySite) return (await choiceIn(windowName, undefined, question)) > 0;
   // If several players are asked one after another, the waiting message may already be open.
-  hub.uiManager.getUiFrm(window, (form) => (form.node.active ? form.reload(null) : form.show(null)));
+  hub.uiManager.getUiFrm(windowName, (form) => (form.node.active ? form.reload(null) : form.show(null)));
   return null;
 }
 
 /** 305: asks whether to take the last tile of the wall. */
 export async function askForSea(client: mjClientBase, { site }: Message<305>): Promise<void> {
-  const isTaken = await isWanted('uihunancshaidi', site);
+  const isTaken = await askToAccept('uihunancshaidi', site);
   if (isTaken !== null) client.sendOwn(305, requests[305], { site, opt: isTaken ? 2 : 1 });
 }
 
@@ -57,12 +57,12 @@ export async function askForFirst(client: mjClientBase, { pSite, flag, anpaiArr 
   if (flag && !isOwn) return;
   client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   const values = handOf(board.seats[pSite]!).map(({ value }) => value);
-  if (isOwn) hand.allowed = anpaiArr.reduce((left, { paiVal }) => without(left, paiVal), values);
+  if (isOwn) hand.allowed = anpaiArr.reduce((remaining, { paiVal }) => without(remaining, paiVal), values);
   client.align();
   const { names } = firstWins(values);
   // The server may accept wins that have no name in the client.
-  const ask = names.length ? `起手胡（${names.join(' ')}）？` : undefined;
-  const isShown = await isWanted('uihunanfirsthu', pSite, ask);
+  const question = names.length ? `起手胡（${names.join(' ')}）？` : undefined;
+  const isShown = await askToAccept('uihunanfirsthu', pSite, question);
   if (isShown === null) return;
   hand.allowed = null;
   client.align();

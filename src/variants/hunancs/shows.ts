@@ -16,10 +16,10 @@ import { SOUND } from './sounds.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 type Revealed = Parameters<TileReveal['reveal']>[0];
 
-/** Windows that show the opened tiles until somebody claims one or nobody wants them. */
+/** Windows that show the opened tiles until a player claims one or everybody passes. */
 export const BOXES = ['uihunancsgk', 'uihunancshdly'];
 /** If `pao_user` in message 301 is above this, the winning tile wasn't another player's discard. */
-const FEEDERS = 4;
+const MAX_DISCARDER = 4;
 /** Tips by the type in message 315. */
 const TIPS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊张可胡点炮！' };
 const OPENED = 306;
@@ -33,8 +33,8 @@ const openedTile = ({ paiVal: value, paiflg }: { paiVal: number; paiflg: number 
   mark: paiflg === WILD ? ('lai' as const) : undefined,
 });
 
-async function reveal(window: string, tiles: Revealed): Promise<void> {
-  const form = (await hub.uiManager.getUiFrmPromise(window)) as unknown as TileReveal | null;
+async function reveal(windowName: string, tiles: Revealed): Promise<void> {
+  const form = (await hub.uiManager.getUiFrmPromise(windowName)) as unknown as TileReveal | null;
   form?.show();
   await form?.reveal(tiles);
 }
@@ -60,14 +60,14 @@ export async function callNames(_client: mjClientBase, { huname }: Pick<Message<
 }
 
 /** 303: shows a hand that has won before the first discard. */
-export async function showFirst(client: mjClientBase, message: Message<303>, still = () => true): Promise<void> {
+export async function showFirst(client: mjClientBase, message: Message<303>, isCurrent = () => true): Promise<void> {
   const { site, touz0, touz1, extradata, PlayerNum } = message;
   endQuestions(client);
   client.gameDesk.layDown(site);
   await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'qishouhu');
   await callNames(client, { huname: extradata.split(',') });
-  if (still()) await rollDice([touz0, touz1]);
-  if (still()) await countUp(PlayerNum);
+  if (isCurrent()) await rollDice([touz0, touz1]);
+  if (isCurrent()) await countUp(PlayerNum);
 }
 
 /** 314: the shown hand is hidden again, so the values of other players' tiles are cleared. */
@@ -76,14 +76,14 @@ export function hideHand({ board }: mjClientBase, { pSite }: Message<314>): void
 }
 
 /** 306: rolls the dice, and then turns over all opened tiles at once. */
-export async function showOpened(client: mjClientBase, message: Message<306>, still = () => true): Promise<void> {
+export async function showOpened(client: mjClientBase, message: Message<306>, isCurrent = () => true): Promise<void> {
   endQuestions(client);
   const { Val, ishaidi } = message;
   const { tiles, dice } = openedBy(message);
   // Wait until the announcement of the kong has disappeared: the dice roll in the same place.
   await client.gameDesk.wait(0.5);
   await rollDice(dice);
-  if (!still()) return;
+  if (!isCurrent()) return;
   if (!tiles.length) return hub.UiToast.showToast('余牌不足，无杠牌！');
   if (ishaidi) {
     return reveal(
@@ -105,27 +105,27 @@ export function closeBoxes(): void {
 }
 
 /** 301: shows the birds of a win. A winner sees which birds hit for them; the other players see all hits. */
-export async function showBirds(_client: mjClientBase, message: Message<301>, still = () => true): Promise<void> {
+export async function showBirds(_client: mjClientBase, message: Message<301>, isCurrent = () => true): Promise<void> {
   const { finalNiaoArr, finalNiaoDataArr, pao_user, paoniaoData } = message;
   if (!finalNiaoArr.length) return;
-  const own = finalNiaoDataArr[mjTools.ownerSite];
-  const hits = own?.huflag ? own.zhongniaoVal : finalNiaoDataArr.flatMap(({ zhongniaoVal }) => zhongniaoVal);
+  const ownBirds = finalNiaoDataArr[mjTools.ownerSite];
+  const hits = ownBirds?.huflag ? ownBirds.zhongniaoVal : finalNiaoDataArr.flatMap(({ zhongniaoVal }) => zhongniaoVal);
   await reveal(
     'uihunancszhuoniao',
     finalNiaoArr.map(({ val }) => ({ value: val, isHit: hits.includes(val) })),
   );
-  if (!still()) return;
-  await countUp(paoniaoData.map(({ zhaniao, paozhaniao }) => (pao_user > FEEDERS ? zhaniao : paozhaniao)));
+  if (!isCurrent()) return;
+  await countUp(paoniaoData.map(({ zhaniao, paozhaniao }) => (pao_user > MAX_DISCARDER ? zhaniao : paozhaniao)));
 }
 
 /**
- * 401: shows the parts of the scores. For a win before the first discard the message omits the raise, so it is shown as
- * 0.
+ * 401: shows the parts of the scores. For a win before the first discard, the message omits the raise, so a zero is
+ * inserted.
  */
 export function showParts(client: mjClientBase, message: Message<401>): void {
   const isFirst = message.isQh >= 0;
-  const fendArr = message.fendArr.map(({ fendArr: [won = 0, ...more] }) => {
-    return { fennumber: 3, fendArr: isFirst ? [won, 0, ...more] : [won, ...more] };
+  const fendArr = message.fendArr.map(({ fendArr: [won = 0, ...rest] }) => {
+    return { fennumber: 3, fendArr: isFirst ? [won, 0, ...rest] : [won, ...rest] };
   });
   showPoints(client, { ...message, fendArr });
 }

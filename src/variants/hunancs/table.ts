@@ -38,8 +38,8 @@ export class hunancsData extends mjDataBase {
   override partNames = ['胡分', '漂分', '鸟分'];
 
   /**
-   * The operation that declares a ready hand at other tables is a kong here, so it is left out: tapping its tile only
-   * discards.
+   * `OPT_TING` declares a ready hand at other tables but means a kong here, so it is left out: tapping a tile only
+   * discards it.
    */
   override choose(tile: Tile, options: readonly Option[]) {
     return super.choose(
@@ -54,18 +54,18 @@ export class hunancsData extends mjDataBase {
   }
 }
 
-const RAISE = 'uihunancsjiapiao';
+const RAISE_WINDOW = 'uihunancsjiapiao';
 /** `ready` in message 100 if the player is ready for the next hand. */
-const READY = 20;
+const READY_STATE = 20;
 const KONG = { sign: 'bu' };
-const OPENING = { sign: 'kaigang', voice: 53 };
-const opening = (code: 251 | 252 | 253) => ({ change: changes[code], play: showMeld(code), holdSeconds: 2 });
+const OPENING_KONG = { sign: 'kaigang', voice: 53 };
+const openingStep = (code: 251 | 252 | 253) => ({ change: changes[code], play: showMeld(code), holdSeconds: 2 });
 
 const steps: Steps<mjClientBase> = {
   30: extendStep({ play: beginTurnsWithNotice, holdSeconds: 0 }, endQuestions),
   // In friend rooms, the birds are shown until the player continues.
   100: extendStep(mahjongSteps[100], (_client, { pSite, ready }: Message<100>) => {
-    if (ready === READY && pSite === globalData.mySite) close('uihunancszhuoniao');
+    if (ready === READY_STATE && pSite === globalData.mySite) close('uihunancszhuoniao');
   }),
   103: { play: swapSeats, holdSeconds: 4, ackId: 103 },
   114: {
@@ -76,19 +76,19 @@ const steps: Steps<mjClientBase> = {
     holdSeconds: 5,
     ackId: 114,
   },
-  ...raiseSteps(RAISE),
+  ...raiseSteps(RAISE_WINDOW),
   206: extendStep({ ...mahjongSteps[206], change: changes[206] }, () => close(...BOXES)),
-  251: opening(251),
-  252: opening(252),
-  253: opening(253),
+  251: openingStep(251),
+  252: openingStep(252),
+  253: openingStep(253),
   300: {
     change: changes[300],
     play: (client, { playerData }: Message<300>) => {
       client.data.raises = playerData.map(({ piao }) => piao);
       // In rooms that don't ask for raises, `state` stays 0 even after the deal, so check for dealt tiles as well.
       const isDealt = client.board.seats.some(({ hand }) => hand.length > 0);
-      const open = playerData.map(({ state }) => !state && !isDealt);
-      resumeStakes(client, RAISE, open);
+      const pending = playerData.map(({ state }) => !state && !isDealt);
+      resumeStakes(client, RAISE_WINDOW, pending);
     },
     holdSeconds: 0,
   },
@@ -124,7 +124,7 @@ export default mahjongTable({
   data: hunancsData,
   steps,
   arrivals: queuedScoreHandlers,
-  calls: { 203: KONG, 204: KONG, 205: KONG, 251: OPENING, 252: OPENING, 253: OPENING },
+  calls: { 203: KONG, 204: KONG, 205: KONG, 251: OPENING_KONG, 252: OPENING_KONG, 253: OPENING_KONG },
   replaces: {
     UiGameMain: 'uihunancsGameMain',
     UiGameUser: 'uiGamehunancsUser',

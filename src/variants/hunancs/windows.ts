@@ -15,11 +15,11 @@ import { screen } from '../../ui/kit/elements/basic.ts';
 import { handText } from './handText.ts';
 import './Multiples.ts';
 
-const choice = (name: string, ask: string, others: string, ...answers: string[]) =>
-  window(`ui_hunancs://${name}`, choiceLayout(answers))(timedChoice({ ask, wait: `请等待其他玩家${others}...` }));
+const defineChoice = (name: string, ask: string, waitReason: string, ...answers: string[]) =>
+  window(`ui_hunancs://${name}`, choiceLayout(answers))(timedChoice({ ask, wait: `请等待其他玩家${waitReason}...` }));
 
-choice('uihunancsjiapiao', '请选择是否加漂...', '选择加漂', '不漂', '漂1', '漂2', '漂3');
-choice('uihunancshaidi', '是否选择摸海底牌...', '选择海底牌', '不要', '要');
+defineChoice('uihunancsjiapiao', '请选择是否加漂...', '选择加漂', '不漂', '漂1', '漂2', '漂3');
+defineChoice('uihunancshaidi', '是否选择摸海底牌...', '选择海底牌', '不要', '要');
 // Winning here costs nothing, so it is the default if the player doesn't answer in time.
 window(
   'ui_hunancs://uihunanfirsthu',
@@ -31,15 +31,15 @@ const KONG = { codes: [203, 204, 205], art: 'bu' };
 const panel = { buttons: [PASS, HU, OPENING, KONG, PENG, CHI], passesAlways: true };
 window('ui_hunancs://uihunancsgameoper', operLayout)(operPanel(panel));
 
-const reveal = (name: string, options: RevealOptions) =>
+const defineReveal = (name: string, options: RevealOptions) =>
   window(`ui_hunancs://${name}`, revealLayout)(tileReveal(options));
 
-reveal('uihunancsgk', { gap: 0, seen: 0.6, staysOpen: true });
+defineReveal('uihunancsgk', { gap: 0, seen: 0.6, staysOpen: true });
 // Shown for longer, because the hand may end with this tile, and the window then closes.
-reveal('uihunancshdly', { gap: 0, seen: 1.2, staysOpen: true });
+defineReveal('uihunancshdly', { gap: 0, seen: 1.2, staysOpen: true });
 
-/** Height of the birds while they are turned over, and afterwards. */
-const [MIDDLE, BETWEEN] = [30, 74];
+/** Vertical position of the birds while they are turned over, and afterwards. */
+const [REVEAL_Y, RESULT_Y] = [30, 74];
 
 /** In friend rooms, the birds stay until the player continues. They shrink and move between the scores that follow. */
 window(
@@ -48,10 +48,10 @@ window(
 )(
   class extends tileReveal({ line: 4, gap: 0.2, seen: 1.4, staysOpen: true, caption: (hits) => `中${hits}鸟` }) {
     override async reveal(tiles: Parameters<TileReveal['reveal']>[0]): Promise<void> {
-      this.box.setPosition(0, MIDDLE).setScale(1);
+      this.box.setPosition(0, REVEAL_Y).setScale(1);
       await super.reveal(tiles);
       this.caption.text = '';
-      if (globalData.isAmongFriends()) tween(this.box).to(0.2, { scale: 0.5, y: BETWEEN }).start();
+      if (globalData.isAmongFriends()) tween(this.box).to(0.2, { scale: 0.5, y: RESULT_Y }).start();
       else this.hide();
     }
   },

@@ -17,10 +17,10 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const FLOWERS = Opt_Enum_MJ.OPT_BUHUA_DUO;
 
 /**
- * Storage key that counts how many times the tip about red dragons was shown, and the count after which it no longer
- * appears.
+ * Storage key that counts how many times the tip about red dragons was shown (0 for the first time), and the highest
+ * count with which it still appears.
  */
-const [TOLD, OFTEN] = ['fkhzMJ', 10];
+const [COUNT_KEY, MAX_COUNT] = ['fkhzMJ', 10];
 /** `type` in message 306 for the tip to keep only one red dragon. */
 const KEEP_ONE = 1;
 
@@ -46,9 +46,9 @@ const steps: Steps<mjClientBase> = {
   [FLOWERS]: { change: setAsideTiles(), play: showMeld(FLOWERS), holdSeconds: 1 },
   306: {
     play: (client, { site, type }: Message<306>) => {
-      const told = Number(storage.get(TOLD) ?? -1);
-      if (type !== KEEP_ONE || !isTold(site) || !(told <= OFTEN)) return;
-      tip(client, '胡牌手中最多保留1个红中', () => storage.set(TOLD, String(told + 1)));
+      const count = Number(storage.get(COUNT_KEY) ?? -1);
+      if (type !== KEEP_ONE || !isTold(site) || !(count <= MAX_COUNT)) return;
+      tip(client, '胡牌手中最多保留1个红中', () => storage.set(COUNT_KEY, String(count + 1)));
     },
     holdSeconds: 0,
   },

@@ -12,8 +12,8 @@ import type { UiHallTip } from '../../ui/common/UiHallTip.ts';
 import { fkhzmjData } from './flowers.ts';
 import { hzmjData, ZHONG } from './table.ts';
 
-/** Two players have discarded red dragons. */
-const table = () =>
+/** Shows a table where two players have discarded red dragons. */
+const showTable = () =>
   showTableOf(new hzmjData(), ({ board }) => {
     board.wild = [ZHONG];
     board.seats[0]!.hand = tiles('中中 34678条 345万 345筒');
@@ -21,8 +21,8 @@ const table = () =>
     board.seats[3]!.discards.splice(2, 2, ...tiles('中中'));
   });
 
-const birds = async (name: string, text: string, hits: readonly number[]) => {
-  await table();
+const showBirds = async (name: string, text: string, hits: readonly number[]) => {
+  await showTable();
   const form = (await openForm(name)) as unknown as TileReveal;
   // Keeps the birds on the screen for the screenshot.
   form.hide = () => {};
@@ -31,21 +31,21 @@ const birds = async (name: string, text: string, hits: readonly number[]) => {
 
 export const shots = {
   hzmj: async () => {
-    await table();
+    await showTable();
     await openForm('uigameOperTips', 0, '打出红中，赢分翻倍！');
   },
-  hzmjBirds: () => birds('uigamehzmjmaima', '5万 2条 9筒 中', [25, 40, ZHONG]),
+  hzmjBirds: () => showBirds('uigamehzmjmaima', '5万 2条 9筒 中', [25, 40, ZHONG]),
   hzmjTip: async () => {
-    await table();
+    await showTable();
     const tip = (await openForm('uihallhzmjtip')) as unknown as UiHallTip;
     tip.setMessage('打出红中，赢分翻倍！');
   },
   hzmjThrown: async () => {
-    await table();
+    await showTable();
     (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).lights.strikeDiscard(3);
   },
   hzmjResult: async () => {
-    await table();
+    await showTable();
     const playArr = [0, 1, 2, 3].map((site) => ({ site, huName: site ? '' : '对对胡 自摸:8倍' }));
     Object.assign(globalData.gameData!, { currSuanfen398: { playArr }, huSites: [0] });
     await openForm('uiGamehzmjResult');
@@ -66,7 +66,7 @@ export const shots = {
     list.setbtn_ting(true);
     UIEventListener.Get(list.btnting).onPress!(true);
   },
-  hzmjBird: () => birds('uigamehzmjyiniaoquanzhong', '5万', [25]),
+  hzmjBird: () => showBirds('uigamehzmjyiniaoquanzhong', '5万', [25]),
   fkhzmj: () =>
     showTableOf(new fkhzmjData(), (data) => {
       data.userHuNum = [3, 1, 2, 7];

@@ -4,9 +4,9 @@ import { hzmjData, ZHONG } from './table.ts';
 test('each red dragon that a player discards doubles their win, even if another player has claimed it', () => {
   const data = new hzmjData();
   data.init(4);
-  const [thrower, other] = data.board.seats;
+  const [discarder, other] = data.board.seats;
   const dragon = { value: ZHONG, flag: 1 };
-  thrower!.discards = [dragon];
+  discarder!.discards = [dragon];
   other!.melds = [
     {
       code: 202,

@@ -29,7 +29,7 @@ const WILD = 1;
 /** Index of the number of birds in the list of a room's rules. */
 const BIRDS = 2;
 /** Storage key that is set once the player has been told what discarding a red dragon does. */
-const TOLD = 'hongzhongMJ';
+const TIP_KEY = 'hongzhongMJ';
 
 export class hzmjData extends withPerHandFields(handRecord, mjDataBase) {
   override readonly wild = [ZHONG];
@@ -42,23 +42,23 @@ export class hzmjData extends withPerHandFields(handRecord, mjDataBase) {
   wanfaVal: readonly number[] = [];
 
   /** Number of red dragons that a seat has discarded; 0 in tournaments, where they don't count. */
-  private thrownBy(seat: Seat): number {
+  private redDiscardsOf(seat: Seat): number {
     if (globalData.matchID > 0) return 0;
     const { seats } = this.board;
     // A discarded dragon still counts if another player has claimed it.
     const claimed = seats.flatMap(({ melds }, site) => (site === seat ? [] : melds.flatMap(({ tiles }) => tiles)));
-    const thrown = [...(seats[seat]?.discards ?? []), ...claimed.filter(({ owner }) => owner === seat)];
-    return thrown.filter(({ value }) => value === ZHONG).length;
+    const allDiscards = [...(seats[seat]?.discards ?? []), ...claimed.filter(({ owner }) => owner === seat)];
+    return allDiscards.filter(({ value }) => value === ZHONG).length;
   }
 
   /** Returns the current multiplier for a win of this seat. */
   worthOf(seat: Seat): number {
-    return 2 ** this.thrownBy(seat);
+    return 2 ** this.redDiscardsOf(seat);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
     const worth = this.worthOf(seat);
-    return { badges: worth > 1 ? [{ words: `×${worth}`, color: 'gold' }] : [], glows: this.thrownBy(seat) > 0 };
+    return { badges: worth > 1 ? [{ words: `×${worth}`, color: 'gold' }] : [], glows: this.redDiscardsOf(seat) > 0 };
   }
 }
 
@@ -66,14 +66,16 @@ export class hzmjData extends withPerHandFields(handRecord, mjDataBase) {
 export const isTold = (site: Seat): boolean => site === globalData.mySite && globalData.matchID <= 0 && !isWatching();
 
 /** Delay of a tip, in seconds, so that the banker can first read that they begin. */
-const LATER = 1.6;
+const TIP_DELAY = 1.6;
 
-/** Shows a tip after `LATER`. `note` records that it was shown; a player who leaves earlier sees it another time. */
-export const tip = ({ gameDesk }: mjClientBase, words: string, note: () => void): void =>
+/**
+ * Shows a tip after `TIP_DELAY`. `onShown` records that it was shown; a player who leaves earlier sees it another time.
+ */
+export const tip = ({ gameDesk }: mjClientBase, text: string, onShown: () => void): void =>
   gameDesk.scheduleOnce(() => {
-    showRuleTip(0, words);
-    note();
-  }, LATER);
+    showRuleTip(0, text);
+    onShown();
+  }, TIP_DELAY);
 
 export const redSteps: Steps<mjClientBase> = {
   ...recordSteps,
@@ -84,12 +86,12 @@ export const redSteps: Steps<mjClientBase> = {
   301: { play: drawBirds, holdSeconds: 5, ackId: 301 },
   // Acknowledged early, so that the server continues. The birds still wait until all winners' patterns have been
   // announced.
-  304: { play: callOut, holdSeconds: 5, ackId: 304, ackAfter: 1 },
+  304: { play: announceNames, holdSeconds: 5, ackId: 304, ackAfter: 1 },
   305: storeInData<hzmjData, Message<305>>(({ wanfaVal }) => ({ wanfaVal })),
   306: {
     play: (client, { site }: Message<306>) => {
-      if (!isTold(site) || storage.get(TOLD)) return;
-      tip(client, '打出红中，赢分翻倍！', () => storage.set(TOLD, 'true'));
+      if (!isTold(site) || storage.get(TIP_KEY)) return;
+      tip(client, '打出红中，赢分翻倍！', () => storage.set(TIP_KEY, 'true'));
     },
     holdSeconds: 0,
   },
@@ -99,24 +101,24 @@ export const redSteps: Steps<mjClientBase> = {
   [Gold_Score]: { play: showSums, holdSeconds: 0 },
 };
 
-/** Discards a tile. If it is a red dragon, lightning strikes it. */
+/** Discards a tile. Outside tournaments, lightning strikes a discarded red dragon. */
 async function discardWithLight(client: mjClientBase, message: Message<200>): Promise<void> {
   await discard(client, message);
-  const isThrown = message.paiArr[0]!.paiVal === ZHONG && globalData.matchID <= 0;
-  if (isThrown) (client.gameDesk as GameDesk).lights.strikeDiscard(message.pSite);
+  const isRedDragon = message.paiArr[0]!.paiVal === ZHONG && globalData.matchID <= 0;
+  if (isRedDragon) (client.gameDesk as GameDesk).lights.strikeDiscard(message.pSite);
 }
 
 async function drawBirds(
   { data }: mjClientBase,
   { niaodata, zhongniaodata }: Message<301>,
-  still = () => true,
+  isCurrent = () => true,
 ): Promise<void> {
   if (!niaodata.length) return;
   const { key, wanfaVal } = data as hzmjData;
   const isSingle = globalData.matchID <= 0 && wanfaVal[BIRDS] === 0;
   const name = `uigame${key}${isSingle ? 'yiniaoquanzhong' : 'maima'}`;
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as TileReveal;
-  if (!still()) return;
+  if (!isCurrent()) return;
   form.show();
   // If there are several winners, the hits of the last one are shown.
   const hits = zhongniaodata.findLast(({ niaoValue }) => niaoValue.length)?.niaoValue ?? [];
@@ -124,14 +126,14 @@ async function drawBirds(
   await form.reveal(niaodata.map(({ value, flag }) => ({ value, isHit: hits.includes(value), mark: markOf(flag) })));
 }
 
-async function callOut(_client: mjClientBase, { huname }: Message<304>, still = () => true): Promise<void> {
+async function announceNames(_client: mjClientBase, { huname }: Message<304>, isCurrent = () => true): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
-  if (!form || !still()) return;
+  if (!form || !isCurrent()) return;
   form.show();
-  const isSame = form.trackOpening();
+  const isSameOpening = form.trackOpening();
   await form.showHuType({ extradata: huname.join() });
   // The birds are shown next, so this closes, unless the window is already in use for the amounts won.
-  if (isSame()) form.hide();
+  if (isSameOpening()) form.hide();
 }
 
 export const redDragons = (options: MahjongOptions) =>

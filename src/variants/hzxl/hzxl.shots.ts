@@ -6,29 +6,29 @@ import { middle, showBoard, showTableOf } from '../../table/exampleTable.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import table from './table.ts';
 
-/** Late in a hand in which everybody has won several times. */
-function late(data: flowData): void {
+/** Fills the board as late in a hand in which every player has won several times. */
+function fillLateHand(data: flowData): void {
   const won = tiles('1条 4条 7条 2万 5万 8万 3筒');
   for (const [site, seat] of data.board.seats.entries()) {
     seat.rows.won = won.map((tile) => ({ ...tile }));
     seat.givenUpSuit = 1 + (site % 3);
     data.huSites.push(site);
   }
-  const own = data.board.seats[0]!;
-  own.hand = tiles('345万 33筒');
-  own.drawn = [];
-  own.melds = ['1111万', '555筒', '999筒'].map((text) => ({ code: 202, tiles: tiles(text) }));
+  const ownSeat = data.board.seats[0]!;
+  ownSeat.hand = tiles('345万 33筒');
+  ownSeat.drawn = [];
+  ownSeat.melds = ['1111万', '555筒', '999筒'].map((text) => ({ code: 202, tiles: tiles(text) }));
 }
 
 export const shots = {
   flowTable: async () => {
-    await showTableOf(new flowData(), late);
+    await showTableOf(new flowData(), fillLateHand);
     await openForm('uigamehzxlBtns');
   },
   /** The settlement of a hand with many wins. It lists sums instead of patterns. */
   flowResult: async () => {
     const data = table.makeData() as flowData;
-    await showTableOf(data, late);
+    await showTableOf(data, fillLateHand);
     data.analysis_Details([-1200, 3600, -1200, -1200], ',自摸 清一色;8;1,,');
     for (let k = 0; k < 3; k++) data.analysis_Details([600, -200, -200, -200], '自摸;1;1,,,');
     data.analysis_Details([-100, 100, 0, 0], ',刮风;2;0,,');

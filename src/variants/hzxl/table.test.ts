@@ -7,12 +7,12 @@ import table from './table.ts';
 
 test('kongs whose costs and gains cancel out are listed with "+0", so that the count doesn’t read "杠x20"', () => {
   const data = table.makeData() as flowData;
-  const paid: [number[], string][] = [
+  const payments: [number[], string][] = [
     [[1000, -1000], '刮风;2;0,'],
     [[-1000, 1000], ',刮风;2;0'],
     [[1500, -1500], '自摸;1;1,'],
   ];
-  data.Score_details = [paid.flatMap(([scores, text]) => linesOf(scores, text)[0]!).reverse()];
+  data.Score_details = [payments.flatMap(([scores, text]) => linesOf(scores, text)[0]!).reverse()];
   expect(data.resultWords(0)).toBe('杠x2+0 胡+1,500');
 });
 

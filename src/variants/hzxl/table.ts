@@ -11,10 +11,10 @@ import type { Seat } from '../../table/protocol/seats.ts';
 class hzxlData extends flowData {
   override resultWords(seat: Seat): string | undefined {
     // Without a sign, a sum of 0 would look like a digit of the count.
-    const tell = ({ name, count, sum }: ReturnType<typeof sumsOf>[number]) =>
+    const describeSum = ({ name, count, sum }: ReturnType<typeof sumsOf>[number]) =>
       `${name}${count > 1 ? `x${count}` : ''}${sum ? sumOf(sum) : '+0'}`;
     const lines = this.Score_details[seat] ?? [];
-    return lines.length ? sumsOf(lines).map(tell).join(' ') : super.resultWords(seat);
+    return lines.length ? sumsOf(lines).map(describeSum).join(' ') : super.resultWords(seat);
   }
 }
 

@@ -26,7 +26,7 @@ export class AsideTick extends formOf(tickLayout) {
     super.init(node);
     // Locked while the player chooses how to show their hand.
     this.tick.allows = () => !(globalData.gameData as kwxData).hand.selecting;
-    this.tick.changed.on((on) => storage.set(LAYS_ASIDE, on ? '1' : '0'));
+    this.tick.changed.on((isChecked) => storage.set(LAYS_ASIDE, isChecked ? '1' : '0'));
   }
 
   override reload(): void {

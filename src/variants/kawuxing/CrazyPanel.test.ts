@@ -10,8 +10,8 @@ test.each([
   ['pungs, one of them with a red five', CrazyPanel, [option(PUNG, 0), option(PUNG, RED)], [1]],
   ['wins', OperPanel, [option(WIN, 0), option(WIN, 1)], [0]],
   ['chows', OperPanel, [option(CHOW, 0), option(CHOW, 0)], [0, 1]],
-])('lists only the options that differ for the player: %s', (_, Panel, offered, counted) => {
+])('lists only the options that differ for the player: %s', (_, Panel, offered, expected) => {
   const panel = Object.assign(new Panel() as any, { offered });
-  const ways = panel.options.buttons.flatMap((button: object) => panel.optionsOf(button));
-  expect(ways).toEqual(counted.map((at) => offered[at]));
+  const listed = panel.options.buttons.flatMap((button: object) => panel.optionsOf(button));
+  expect(listed).toEqual(expected.map((at) => offered[at]));
 });

@@ -3,12 +3,12 @@ import { CHI, GANG, HU, OperPanel, PASS, PENG } from '../../table/families/operP
 import { RED } from './bounty/redFives.ts';
 import { ALL_ASIDE, ASIDE, DOUBLE, SHOW } from './buttons.ts';
 
-const withRed = (options: readonly Option[]) =>
+const pickWithRed = (options: readonly Option[]) =>
   options.find(({ paiArr }) => paiArr.some(({ paiflg }) => paiflg & RED)) ?? options[0]!;
 
 /** Each kong has a button of its own. If several pungs are possible, the button chooses the one with the red five. */
 export class CrazyPanel extends OperPanel {
   protected override readonly options = {
-    buttons: [PASS, HU, SHOW, DOUBLE, { ...GANG, isEach: true }, { ...PENG, pick: withRed }, CHI, ALL_ASIDE, ASIDE],
+    buttons: [PASS, HU, SHOW, DOUBLE, { ...GANG, isEach: true }, { ...PENG, pick: pickWithRed }, CHI, ALL_ASIDE, ASIDE],
   };
 }

@@ -13,9 +13,9 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const MIDDLE = { x: 0, y: 30, scale: 1 };
+const CENTER = { x: 0, y: 30, scale: 1 };
 /** How long the tiles take to fly in, and how long they then stay face down, in seconds. */
-const [COMING, COVERED] = [0.3, 0.4];
+const [FLIGHT_TIME, COVERED_TIME] = [0.3, 0.4];
 
 /** Shows the horses: tiles drawn after a win, each of which doubles the win if it hits. */
 export class Horses extends tileReveal({ caption: (hits) => (globalData.gameData as kwxData).horseWords(hits) }) {
@@ -28,9 +28,9 @@ export class Horses extends tileReveal({ caption: (hits) => (globalData.gameData
     if (owner !== undefined) {
       const [x, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(owner)) ?? [0, 0];
       box.setPosition(x, y).setScale(0.1);
-      tween(box).to(COMING, MIDDLE, { ease: 'cubicOut' }).start();
-      await this.wait(COMING);
+      tween(box).to(FLIGHT_TIME, CENTER, { ease: 'cubicOut' }).start();
+      await this.wait(FLIGHT_TIME);
     }
-    await this.wait(COVERED);
+    await this.wait(COVERED_TIME);
   }
 }

@@ -10,49 +10,52 @@ import type { Kong, plainData } from './plainData.ts';
 
 const BUTTONS = [PASS, HU, SHOW, GANG, PENG, CHI, ALL_ASIDE, ASIDE];
 /** After the first kong, further ones are less urgent, so their button comes last. */
-const LATER = [PASS, HU, SHOW, PENG, CHI, ALL_ASIDE, ASIDE, GANG];
+const BUTTONS_AFTER_KONG = [PASS, HU, SHOW, PENG, CHI, ALL_ASIDE, ASIDE, GANG];
 
 const data = () => globalData.gameData as plainData;
 
 /** Returns the reason why a kong can't be made, or undefined if it can. */
-const whyNot = ({ paiArr, zhang }: Kong) => (zhang ? `剩余牌不够不可再${paiArr.length}杠` : undefined);
+const blockReason = ({ paiArr, zhang }: Kong) => (zhang ? `剩余牌不够不可再${paiArr.length}杠` : undefined);
 
 /**
- * A kong of more than four tiles needs as many new tiles from the wall. If too few are left, the kong is still listed,
+ * Each tile of a kong beyond the third is replaced by one from the wall. If too few are left, the kong is still listed,
  * with the reason why it can't be made.
  */
 export class KongPanel extends OperPanel {
   protected override readonly options = { buttons: BUTTONS };
 
   override reload(): void {
-    this.options.buttons = data().isFirstGang ? BUTTONS : LATER;
+    this.options.buttons = data().isFirstGang ? BUTTONS : BUTTONS_AFTER_KONG;
     super.reload();
   }
 
   protected override optionsOf(button: OperButton): Option[] {
     const options = super.optionsOf(button);
     if (button !== GANG || !options.length) return options;
-    const all = [...options, ...data().cannotGang_data].map((option) => ({ value: option.paiArr[0]!.paiVal, option }));
+    const kongs = [...options, ...data().cannotGang_data].map((option) => ({
+      value: option.paiArr[0]!.paiVal,
+      option,
+    }));
     return data()
-      .inOrder(all)
+      .inOrder(kongs)
       .map(({ option }) => option);
   }
 
   protected override press(options: Option[]): void {
     super.press(options);
     for (const [at, option] of options.entries()) {
-      const why = whyNot(option);
-      const way = why && this.bgselect.child(String(at));
-      if (!way) continue;
-      for (const tile of way.children) tile.opacity = 110;
-      const look = { fontSize: 20, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
-      buildNode(text(why, look), 'why', way);
+      const reason = blockReason(option);
+      const optionNode = reason && this.bgselect.child(String(at));
+      if (!optionNode) continue;
+      for (const tile of optionNode.children) tile.opacity = 110;
+      const textStyle = { fontSize: 20, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
+      buildNode(text(reason, textStyle), 'why', optionNode);
     }
   }
 
   protected override take(option: Option): void {
-    const why = whyNot(option);
-    if (why) hub.UiToast.showToast(why);
+    const reason = blockReason(option);
+    if (reason) hub.UiToast.showToast(reason);
     else super.take(option);
   }
 }

@@ -5,7 +5,7 @@ import type { kwxData } from './kwxData.ts';
 
 const data = () => globalData.gameData as kwxData;
 
-/** The tiles that the hand waits for after a discard depend on which triplets stay covered. */
+/** Lists the tiles that the hand waits for. After a discard, they also depend on which triplets stay covered. */
 export class KwxReadyList extends ReadyList {
   protected override readonly options: ReadyOptions = {
     order: (tiles) => data().inOrder(tiles.toReversed().map((tile) => ({ ...tile, value: tile.paiVal }))),

@@ -20,20 +20,20 @@ export interface Chest {
   won: number;
 }
 
-const sum = { ...GILDED, weight: 900, outlineWidth: 10 } as const;
+const sumStyle = { ...GILDED, weight: 900, outlineWidth: 10 } as const;
 
 export const boxLayout = screen({
   dim: colorBackdrop('#12071F', 0.56),
   'rays@': image('art://light-rays', { at: [0, 30], size: [900, 900], glow: true, hidden: true }),
   'closed@': image('art://item-box-closed', { at: [0, 10], size: [260, 260] }),
   'opened@': image('art://item-box-open', { at: [0, 10], size: [260, 260], hidden: true }),
-  'times@Label': text('', { at: [210, 110], fontSize: 64, ...sum }),
-  'won@Label': text('', { at: [0, -170], fontSize: 64, ...sum, color: GOLD[1] }),
+  'times@Label': text('', { at: [210, 110], fontSize: 64, ...sumStyle }),
+  'won@Label': text('', { at: [0, -170], fontSize: 64, ...sumStyle, color: GOLD[1] }),
 });
 
 /** Time between two doublings, in seconds: at first, at least, and for the last two, to build up suspense. */
-const [SLOW, FAST, LAST] = [0.4, 0.24, 0.5];
-const SEEN = 1.8;
+const [FIRST_DELAY, MIN_DELAY, LAST_DELAY] = [0.4, 0.24, 0.5];
+const SUM_TIME = 1.8;
 
 /** A chest that shakes while the stake doubles, and opens to show the sum of a great win. */
 export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
@@ -49,7 +49,7 @@ export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
       tween(times.node).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
       tween(closed).to(0.06, { angle: 5 }).to(0.1, { angle: -5 }).to(0.06, { angle: 0 }).start();
       hub.AudioHelper.Self?.playClip(AudioName.pai_select);
-      await this.wait(k > doublings - 2 ? LAST : Math.max(FAST, SLOW - 0.04 * k));
+      await this.wait(k > doublings - 2 ? LAST_DELAY : Math.max(MIN_DELAY, FIRST_DELAY - 0.04 * k));
     }
     closed.active = false;
     opened.active = rays.active = true;
@@ -57,7 +57,7 @@ export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
     opened.setScale(0.7);
     tween(opened).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
     hub.AudioHelper.Self?.playClip(AudioName.reward);
-    await this.wait(SEEN);
+    await this.wait(SUM_TIME);
     this.hide();
   }
 }

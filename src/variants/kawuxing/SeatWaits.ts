@@ -31,21 +31,21 @@ interface Cells {
 const LARGE: Cells = { tile: 34, size: [42, 62] };
 const SMALL: Cells = { tile: 26, size: [37, 49] };
 /** Up to this number, tiles are shown large. */
-const FEW = 5;
+const MAX_LARGE = 5;
 /**
  * Maximum number of tiles in a line. Phones use the long lines, because they have more room next to the table than
  * above a panel.
  */
-const LINE = { long: 10, short: 6 };
-const FONT = 16;
+const MAX_COLUMNS = { long: 10, short: 6 };
+const FONT_SIZE = 16;
 const MARGIN = 8;
 /** Opacity of a tile if none of its kind is left. */
-const GONE = 120;
+const GONE_OPACITY = 120;
 /**
  * Where the row begins and its last line ends, by view, relative to the middle of the panel. The row is above the
  * panel, or beside it for the player at the top.
  */
-const PLACES = [
+const POSITIONS = [
   [-34, 46],
   [62, 83],
   [100, -33],
@@ -55,7 +55,7 @@ const PLACES = [
  * Where the row begins if something else is above the right panel: the red envelope, or on phones in friend rooms the
  * connection indicator.
  */
-const BESIDE = -38;
+const SHIFTED_START = -38;
 
 export const waitsLayout = screen({ 'root@': screen({}) });
 
@@ -66,9 +66,9 @@ const cellOf = ({ tile, size }: Cells) =>
       tile: flatTile(tile, { at: [0, 8] }),
       note: text('', {
         at: [0, 10 - size[1] / 2],
-        size: [size[0], FONT + 4],
+        size: [size[0], FONT_SIZE + 4],
         fit: 'shrink',
-        fontSize: FONT,
+        fontSize: FONT_SIZE,
         weight: 700,
         color: INK.sum,
       }),
@@ -80,33 +80,33 @@ export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
   override reload(): void {
     const data = globalData.gameData as kwxData;
     this.root.removeChildren();
-    for (const [seat, told = []] of data.waits.entries()) {
-      const tiles = seat === globalData.mySite ? data.inOrder(told) : told;
+    for (const [seat, seatWaits = []] of data.waits.entries()) {
+      const tiles = seat === globalData.mySite ? data.inOrder(seatWaits) : seatWaits;
       const view = mjTools.site_2_index(seat);
-      const place = PLACES[view];
-      if (!place || !tiles.length) continue;
-      const cells = tiles.length > FEW ? SMALL : LARGE;
-      // A second line for the player's own hand would cover the neighbour's badges.
-      const columns = Math.min(tiles.length, isOnPhone() || view === 0 ? LINE.long : LINE.short);
+      const position = POSITIONS[view];
+      if (!position || !tiles.length) continue;
+      const cells = tiles.length > MAX_LARGE ? SMALL : LARGE;
+      // The player's own row uses the long lines, because a second line would cover the neighbour's badges.
+      const columns = Math.min(tiles.length, isOnPhone() || view === 0 ? MAX_COLUMNS.long : MAX_COLUMNS.short);
       const [width, height] = [columns * cells.size[0], Math.ceil(tiles.length / columns) * cells.size[1]];
       const size = [width + 2 * MARGIN, height + MARGIN] as const;
-      const isTaken = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
-      const begin = isTaken ? BESIDE : place[0];
-      const at = [begin + (inwardDirection(seatPlace(view)) * size[0]) / 2, place[1] + size[1] / 2] as const;
+      const isBlocked = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
+      const start = isBlocked ? SHIFTED_START : position[0];
+      const at = [start + (inwardDirection(seatPlace(view)) * size[0]) / 2, position[1] + size[1] / 2] as const;
       const plate = buildNode(atSeat(view, { plate: darkPanel({ at, size }, {}) }), String(seat), this.root).child(
         'plate',
       )!;
       const row = buildNode(autoLayout({ size: [width, height], layout: { kind: 'grid' } }, {}), 'tiles', plate);
       for (const { value, note, isGone } of tiles) {
         const node = buildNode(cellOf(cells), String(value), row);
-        node.opacity = isGone ? GONE : 255;
+        node.opacity = isGone ? GONE_OPACITY : 255;
         showFlatTile(node.child('tile')!, value);
         node.child('note')!.component(Label)!.text = note;
       }
     }
   }
 
-  /** A player who has run out of coins no longer waits for any tile. */
+  /** Another player who has run out of coins no longer waits for any tile. */
   @listen_method(EventName.gold_defeat)
   onDefeat(site: Seat): void {
     const { waits } = globalData.gameData as kwxData;

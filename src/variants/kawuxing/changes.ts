@@ -10,7 +10,7 @@ export interface Shown {
   liangDaopaiArr: { paiVal: number; paiflg: number }[];
 }
 
-interface Showing extends Shown {
+interface RevealMessage extends Shown {
   daChupaiVal: number;
   daChupaiflg: number;
 }
@@ -28,31 +28,35 @@ export const howItLies = (flag: number): number => flag & 31;
 /** Reveals a hand. Triplets that stay covered keep their values if those are known. */
 export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {
   const seat = board.seats[pSite]!;
-  const left = [...seat.hand];
-  const take = (fits: (tile: Tile) => boolean) => {
-    const at = left.findIndex(fits);
-    return at < 0 ? undefined : left.splice(at, 1)[0];
+  const remaining = [...seat.hand];
+  const takeTile = (fits: (tile: Tile) => boolean) => {
+    const at = remaining.findIndex(fits);
+    return at < 0 ? undefined : remaining.splice(at, 1)[0];
   };
-  // Known tiles are matched first, which leaves the hidden ones for the rest.
-  const known = liangDaopaiArr
+  // First matches the tiles whose values are known, so that the hidden tiles remain for the others.
+  const matches = liangDaopaiArr
     .filter(({ paiflg }) => howItLies(paiflg) !== DRAWN)
-    .map((told) => ({ told, tile: take(({ value }) => value === told.paiVal) }));
-  for (const { told, tile = take(() => true) } of known) {
+    .map((told) => ({ told, tile: takeTile(({ value }) => value === told.paiVal) }));
+  for (const { told, tile = takeTile(() => true) } of matches) {
     if (!tile) throw new Error(`no tile ${told.paiVal} in the hand that is shown`);
-    const lies = howItLies(told.paiflg);
-    if (told.paiVal) Object.assign(tile, { value: told.paiVal, flag: told.paiflg - lies });
-    tile.facing = told.paiVal && !lies ? 'up' : 'down';
+    const placement = howItLies(told.paiflg);
+    if (told.paiVal) Object.assign(tile, { value: told.paiVal, flag: told.paiflg - placement });
+    tile.facing = told.paiVal && !placement ? 'up' : 'down';
   }
   seat.declared = 0;
 }
 
 /** Players discard a tile when they reveal their hand. Returns that discard as a message of its own. */
-export function discardOf({ pSite, daChupaiVal: paiVal, daChupaiflg: paiflg }: Showing): MessageOf<typeof common, 200> {
+export function discardOf({
+  pSite,
+  daChupaiVal: paiVal,
+  daChupaiflg: paiflg,
+}: RevealMessage): MessageOf<typeof common, 200> {
   return { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 };
 }
 
 /** Tiles drawn after the hand was revealed stay hidden. */
-const drawUnseen =
+const drawHidden =
   (draw: typeof drawSeveral) =>
   (board: Board, message: Parameters<typeof drawSeveral>[1]): void => {
     draw(board, message);
@@ -71,15 +75,15 @@ const kong =
 
 /** Board changes of these tables, used by both the client and the server. */
 export const kwxChanges = {
-  111: drawUnseen(changes[111]!),
+  111: drawHidden(changes[111]!),
   203: kong(203),
   204: kong(204),
   205: kong(205),
-  263: (board: Board, message: Showing): void => {
+  263: (board: Board, message: RevealMessage): void => {
     changes[200]!(board, discardOf(message));
     layOpen(board, message);
   },
   265: setAsideTiles(),
   272: severalAside,
-  315: drawUnseen(drawSeveral),
+  315: drawHidden(drawSeveral),
 };

@@ -20,7 +20,7 @@ export const GREAT = [
 /** Tips that are shown at the player's seat, by type. */
 const TIPS: Record<number, string | undefined> = { 1: '亮倒后才可胡牌' };
 /** View that stands for the middle of the table instead of a seat. */
-const MIDDLE = 5;
+const CENTER_VIEW = 5;
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -34,8 +34,8 @@ export class crazyData extends kwxData {
   }
 
   /**
-   * In game 4126, each hit raises the number of doublings, which is shown as well. If only one tile is drawn, hits
-   * aren't counted.
+   * In game 4126, each hit raises the number of doublings, which is shown as well. In the others, `init_hufen` is set
+   * if only one tile is drawn, so there is no number of hits to show.
    */
   override horseWords(hits: number): string {
     const { gameID } = globalData;
@@ -65,7 +65,7 @@ export const crazySteps: Steps = {
   301: {
     play: async ({ data }) => {
       data.isDoubled = true;
-      await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE, 'shanglou');
+      await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(CENTER_VIEW, 'shanglou');
       showTip('本局上楼!');
     },
     holdSeconds: 1.5,

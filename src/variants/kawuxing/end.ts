@@ -12,27 +12,27 @@ import type { Client } from './steps.ts';
 type Message<Id> = MessageOf<typeof plain, Id>;
 
 /** Minimum number of doublings for a win to be shown with a chest. */
-const CHEST = 6;
+const MIN_DOUBLINGS = 6;
 /** How long the coins and the chest are shown, in seconds. */
-const [COINS, OPENING] = [2, 7];
+const [COINS_TIME, CHEST_TIME] = [2, 7];
 /** If this many horses are drawn and none of them hits, all of them count. */
-const ALL = 6;
+const ALL_HORSES = 6;
 
-const SHOWS = ['uigamefkkwxmaima', 'uigameshiykwxmaima', 'uigamecjwfkwxbighu'];
+const EFFECT_WINDOWS = ['uigamefkkwxmaima', 'uigameshiykwxmaima', 'uigamecjwfkwxbighu'];
 /** Closes earlier effects, because on a slow device one may still be running when the next step starts. */
 export function clear(): void {
-  for (const name of SHOWS) hub.uiManager.HideFrm(name);
+  for (const name of EFFECT_WINDOWS) hub.uiManager.HideFrm(name);
   hub.uiManager.get_loaded_ui('uiGameCameraShow')?.destroyRender();
 }
 
 /** Steps from a win to the settlement. */
 export const endSteps: Steps<Client> = {
   309: extendStep({ play: drawHorses, holdSeconds: 8, ackId: 309 }, clear),
-  313: extendStep({ play: callNames, holdSeconds: 3, ackId: 313 }, clear),
-  398: { play: keepResults, holdSeconds: 0 },
+  313: extendStep({ play: announceNames, holdSeconds: 3, ackId: 313 }, clear),
+  398: { play: storeResults, holdSeconds: 0 },
   13009: {
     ...extendStep({ play: payOut }, clear),
-    holdSeconds: (scores: HandScores) => COINS + (chestOf(scores) ? OPENING : 0),
+    holdSeconds: (scores: HandScores) => COINS_TIME + (chestOf(scores) ? CHEST_TIME : 0),
   },
 };
 
@@ -56,18 +56,19 @@ async function drawHorses({ data }: Client, message: Message<309>): Promise<void
     );
   };
   await reveal((hit) => hit > 0, maima_site);
-  const isWhole = !hasNumber && drawn.length === ALL && hufen === ALL && drawn.every(({ iszhongma }) => iszhongma <= 0);
-  if (isWhole) await reveal(() => true);
+  const doAllCount =
+    !hasNumber && drawn.length === ALL_HORSES && hufen === ALL_HORSES && drawn.every(({ iszhongma }) => iszhongma <= 0);
+  if (doAllCount) await reveal(() => true);
 }
 
-async function callNames(_client: Client, { huname }: Message<313>): Promise<void> {
+async function announceNames(_client: Client, { huname }: Message<313>): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamecjwfkwxbighu');
   form?.show();
   await form?.showHuType({ extradata: huname.join() });
   form?.hide();
 }
 
-function keepResults({ data }: Client, results: Message<398>): void {
+function storeResults({ data }: Client, results: Message<398>): void {
   data.results = results;
   const texts = results.playArr.map(({ site: pSite, txt_1, txt_2 }) => ({
     pSite,
@@ -83,7 +84,7 @@ function keepResults({ data }: Client, results: Message<398>): void {
 function chestOf({ operateinfo = '', base = 0, players }: HandScores) {
   const [factor = 1, doublings = 0] = operateinfo.split('|')[0]!.split(',').map(Number);
   const won = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
-  return won > 0 && doublings >= CHEST ? { stake: base * factor, doublings, won } : null;
+  return won > 0 && doublings >= MIN_DOUBLINGS ? { stake: base * factor, doublings, won } : null;
 }
 
 async function payOut(client: Client, scores: HandScores): Promise<void> {

@@ -7,23 +7,28 @@ import { showBoard } from '../../table/exampleTable.ts';
 import type { Table } from '../../table/table.ts';
 import type { kwxData } from './kwxData.ts';
 
-const up = (text: string): Tile[] => tiles(text).map((tile) => ({ ...tile, facing: 'up' }));
-const down = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0, facing: 'down' }));
+const faceUp = (text: string): Tile[] => tiles(text).map((tile) => ({ ...tile, facing: 'up' }));
+const faceDown = (count: number): Tile[] =>
+  Array.from({ length: count }, () => ({ value: 0, flag: 0, facing: 'down' }));
 const kong = (text: string) => ({ code: 203, tiles: tiles(text) });
 
 /** Returns a board with two revealed hands, one of them with a covered triplet. */
 export function shown(): Board {
   const board = emptyBoard(3);
-  const [own, right, left] = board.seats as [Board['seats'][0], Board['seats'][0], Board['seats'][0]];
-  Object.assign(own, {
+  const [ownSeat, right, left] = board.seats as [Board['seats'][0], Board['seats'][0], Board['seats'][0]];
+  Object.assign(ownSeat, {
     hand: tiles('333467条 77条'),
     drawn: tiles('2筒'),
     discards: tiles('8筒 9条 1筒'),
     melds: [kong('888888条')],
     rows: { flowers: tiles('中发') },
   });
-  Object.assign(right, { hand: [...up('68条 123筒 33567筒'), ...down(3)], declared: 0, discards: tiles('2条 白 5筒') });
-  Object.assign(left, { hand: up('2345678条'), declared: 0, melds: [kong('999999筒'), kong('1111筒')] });
+  Object.assign(right, {
+    hand: [...faceUp('68条 123筒 33567筒'), ...faceDown(3)],
+    declared: 0,
+    discards: tiles('2条 白 5筒'),
+  });
+  Object.assign(left, { hand: faceUp('2345678条'), declared: 0, melds: [kong('999999筒'), kong('1111筒')] });
   left.discards = tiles('4筒 9条 发');
   board.wall = 48;
   return board;
@@ -49,12 +54,12 @@ export async function showKwx<Data extends kwxData>(
   const config = globalData.getMjconfig(game)!;
   config.table = table;
   config.Overload();
-  const more = {
+  const fields = {
     waits: [waits('25筒'), waits('7条'), waits('147条 23568筒')],
     raises: [1, 0, 2],
     userHuNum: [4, 2, 5],
   };
-  await showBoard(board, (data: Data) => prepare(Object.assign(data, more)), table.makeData() as Data);
+  await showBoard(board, (data: Data) => prepare(Object.assign(data, fields)), table.makeData() as Data);
   Object.assign(globalData, { gameClient: { data: globalData.gameData, cmd_506: () => {} } });
   for (const name of ['UiGameMain', 'UiGameUser']) (await hub.uiManager.getUiFrmPromise(name))?.show();
   hub.uiManager.get_loaded_ui('UiGameUser')!.showMarks();

@@ -20,13 +20,13 @@ const [FIRST_HAND, EACH_HAND] = [1, 2];
 const data = () => globalData.gameData as kwxData;
 
 test('a friend who reconnects after choosing a raise still waits for the others before the hand begins', async () => {
-  const usual = defaultsOf(4117);
-  hub.deskManager.lastCreateRule = { ...usual, rule: usual.rule.with(0, EACH_HAND) };
+  const defaults = defaultsOf(4117);
+  hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, EACH_HAND) };
   const room = await sitWithFriends(client, 4117, 3);
   const deskGame = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
   await client.until('the stakes', () => deskGame()?.choosing);
   const desk = deskGame();
-  // The other players don't choose yet.
+  // Keeps the other players from choosing.
   desk.choosing.stop();
   await client.seen('uigameshiykwxjiapiao');
   const form = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
@@ -37,7 +37,7 @@ test('a friend who reconnects after choosing a raise still waits for the others 
   await client.until('the question again', () => form.node.active);
   expect(form.lbtips.text).toBe('请等待其他玩家选择漂分...');
   const others = [0, 1, 2].filter((seat) => seat !== globalData.mySite);
-  for (const seat of others) desk.choosing.submit(seat, desk.tellRaise(seat, 2));
+  for (const seat of others) desk.choosing.submit(seat, desk.sendRaise(seat, 2));
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
   expect([data().raises[globalData.mySite], ...others.map((seat) => data().raises[seat])]).toEqual([1, 2, 2]);
   (globalData.gameClient as mjClientBase).cmd_506(1);
@@ -47,8 +47,8 @@ test('a friend who reconnects after choosing a raise still waits for the others 
 });
 
 test('raises that friends choose in the first hand are kept for the second one', async () => {
-  const usual = defaultsOf(4117);
-  hub.deskManager.lastCreateRule = { ...usual, rule: usual.rule.with(0, FIRST_HAND) };
+  const defaults = defaultsOf(4117);
+  hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, FIRST_HAND) };
   const room = await sitWithFriends(client, 4117, 3);
   await client.seen('uigameshiykwxjiapiao');
   UIEventListener.Get(hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!.btns.child('2')!).onClick!(null!);

@@ -10,11 +10,11 @@ import plain from './table.ts';
 
 const { LIANG_DAO, BU_PAI, QUAN_BU_PAI, OPT_AGANG, OPT_GUO } = Opt_Enum_MJ;
 
-const table = (prepare?: (data: plainData) => void) => showKwx(4131, plain, prepare);
+const showTable = (prepare?: (data: plainData) => void) => showKwx(4131, plain, prepare);
 
 /** Shows the horses (tiles drawn after a win), of which all but one hit. */
-const horses = (name: string) => async () => {
-  await table((data: kwxData) => Object.assign(data, { horses: { init_hufen: 4, hufen: 6 } }));
+const showHorses = (name: string) => async () => {
+  await showTable((data: kwxData) => Object.assign(data, { horses: { init_hufen: 4, hufen: 6 } }));
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as TileReveal;
   form.show();
   void form.reveal(tiles('9条 2筒 中').map(({ value }) => ({ value, isHit: value !== 33 })));
@@ -23,7 +23,7 @@ const horses = (name: string) => async () => {
 export const shots = {
   /** Revealed hands with the tiles that they wait for, and everything that the player can do. */
   kawuxing: async () => {
-    await table();
+    await showTable();
     await offer([
       [LIANG_DAO, '2筒'],
       [BU_PAI, '中'],
@@ -34,7 +34,9 @@ export const shots = {
   },
   /** Two kongs, one of which can no longer be made. */
   kawuxingKongs: async () => {
-    await table((data) => Object.assign(data, { cannotGang_data: [{ ...option(OPT_AGANG, '777777条'), zhang: 1 }] }));
+    await showTable((data) =>
+      Object.assign(data, { cannotGang_data: [{ ...option(OPT_AGANG, '777777条'), zhang: 1 }] }),
+    );
     await offer([
       [OPT_GUO, ''],
       [OPT_AGANG, '3333条'],
@@ -42,20 +44,20 @@ export const shots = {
     UIEventListener.Get(hub.uiManager.get_loaded_ui('UiGameOper')!.root.child('gang')!).onClick!(null!);
   },
   kawuxingRaise: async () => {
-    await table();
+    await showTable();
     hub.uiManager.getUiFrm('uigameshiykwxjiapiao', (form) => form.show(() => {}));
   },
-  kawuxingHorses: horses('uigameshiykwxmaima'),
-  uigamefkkwxmaima: horses('uigamefkkwxmaima'),
-  uigamecjwfkwxmaima: horses('uigamecjwfkwxmaima'),
+  kawuxingHorses: showHorses('uigameshiykwxmaima'),
+  uigamefkkwxmaima: showHorses('uigamefkkwxmaima'),
+  uigamecjwfkwxmaima: showHorses('uigamecjwfkwxmaima'),
   kawuxingNames: async () => {
-    await table();
+    await showTable();
     const form = await hub.uiManager.getUiFrmPromise('uigamecjwfkwxbighu');
     form!.show();
     void form!.showHuType({ extradata: '清一色 卡五星 杠上开,,' });
   },
   kawuxingBox: async () => {
-    await table();
+    await showTable();
     const form = await hub.uiManager.getUiFrmPromise('uigameshiykwxbaofen');
     form!.show();
     void form!.open({ stake: 50, doublings: 6, won: 6400 });

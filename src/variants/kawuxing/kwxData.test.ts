@@ -34,8 +34,8 @@ test.each([
     3,
     [1, 3],
   ],
-])('with triplets %j covered and %j allowed, tapping %i leaves %j covered', (now, sets, value, then) => {
-  expect(toggleCovered(now, sets, value)).toEqual(then);
+])('with triplets %j covered and %j allowed, tapping %i leaves %j covered', (current, allowedSets, value, expected) => {
+  expect(toggleCovered(current, allowedSets, value)).toEqual(expected);
 });
 
 test('shows how many horses have hit even if the server sends no number of doublings', () => {
@@ -59,22 +59,23 @@ test('asking for raises clears those of the previous hand, but not one that was 
   const data = new kwxData();
   Object.assign(globalData, { mySite: 0 });
   data.board = emptyBoard(3);
-  const ask = () => void kwxSteps[115]!.play!({ data, gameDesk: { wait: () => new Promise(() => {}) } } as never, {});
+  const askForRaise = () =>
+    void kwxSteps[115]!.play!({ data, gameDesk: { wait: () => new Promise(() => {}) } } as never, {});
   data.raises = [1, 0, 2];
-  ask();
+  askForRaise();
   expect(data.raises).toEqual([]);
   // If the question is repeated, the player keeps the raise they have chosen.
   data.raises = [1];
-  ask();
+  askForRaise();
   expect(data.raises).toEqual([1]);
 });
 
 test.each([
   ['0', 200],
   ['1', 265],
-])('the checkbox decides whether a dragon is set aside or discarded if both are possible: %s', (tick, code) => {
+])('the checkbox decides whether a dragon is set aside or discarded if both are possible: %s', (checkbox, code) => {
   setStorage(new MemoryStore());
-  storage.set(LAYS_ASIDE, tick);
+  storage.set(LAYS_ASIDE, checkbox);
   const options = [265, 200].map((operCode) => ({
     operCode,
     flgAuto: 1,
@@ -204,10 +205,10 @@ const tileOf = (text: string) => [...own().hand, ...own().drawn].find((tile) => 
 const input = () => (table()!.gameDesk as any).input;
 const panel = () => hub.uiManager.get_loaded_ui('UiGameOper')!;
 const buttons = () => (panel()?.node.active ? panel().root.children.map(({ name }) => name) : []);
-const press = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
+const pressButton = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
 
 /** Waits until this option is offered, and chooses it. */
-async function answer(code: number, text: string): Promise<void> {
+async function chooseOption(code: number, text: string): Promise<void> {
   const find = () =>
     (table()?.offer as any)?.offer?.optArr.find(
       ({ operCode, paiArr }: any) => operCode === code && paiArr[0].paiVal === value(text),
@@ -229,33 +230,33 @@ async function sitDown(room: number, raise: number): Promise<void> {
 
 test('in their first hand, a player covers a triplet, reveals the hand, and wins enough for the chest', async () => {
   await sitDown(1201, 2);
-  await answer(265, '中');
-  await answer(265, '发');
-  const called = vi.spyOn(hub.uiManager.get_loaded_ui('UiGameMain')!, 'show_oper');
-  await answer(204, '8条');
-  await answer(204, '1条');
-  await answer(200, '8筒');
+  await chooseOption(265, '中');
+  await chooseOption(265, '发');
+  const operSpy = vi.spyOn(hub.uiManager.get_loaded_ui('UiGameMain')!, 'show_oper');
+  await chooseOption(204, '8条');
+  await chooseOption(204, '1条');
+  await chooseOption(200, '8筒');
   // The second kong was made with the tile drawn for the first.
-  expect(called.mock.calls.map(([, code]) => code)).toEqual([204, Opt_Enum_MJ.GANG_SHANG_GANG]);
+  expect(operSpy.mock.calls.map(([, code]) => code)).toEqual([204, Opt_Enum_MJ.GANG_SHANG_GANG]);
   await client.until('the way to show it', () => buttons().includes('liang'), 120);
   // The next player has revealed their hand and waits for the 7条.
   expect([data().markOf(tileOf('7条'), true), data().markOf(tileOf('2筒'), true)]).toEqual(['barred', 'ting']);
   // If discarding takes two taps, the first tap shows which tiles the hand would then wait for.
   settingHelper.chupai_click = true;
-  const list = () => hub.uiManager.get_loaded_ui('uiGameting')!.tingroot.active;
+  const isListShown = () => hub.uiManager.get_loaded_ui('uiGameting')!.tingroot.active;
   input().raise(tileOf('2筒'));
-  expect(list()).toBe(true);
-  press('liang');
-  expect([list(), data().hand.raised]).toEqual([false, null]);
+  expect(isListShown()).toBe(true);
+  pressButton('liang');
+  expect([isListShown(), data().hand.raised]).toEqual([false, null]);
   settingHelper.chupai_click = false;
   expect([buttons(), data().hand.selecting?.tip]).toEqual([['tip', 'jixu', 'guo'], '请选择要暗铺的牌张']);
   // After a reconnect, the table is restored and the player is asked again.
   line.cut();
   await client.until('the question again', () => buttons().includes('liang') && !data().hand.selecting, 60);
-  press('liang');
+  pressButton('liang');
   input().pick(tileOf('3条'));
   expect(data().hand.picks).toHaveLength(3);
-  press('jixu');
+  pressButton('jixu');
   expect(own().hand.filter((tile) => data().markOf(tile, true) === 'covered')).toHaveLength(3);
   await input().play(tileOf('2筒'));
   // The discard is shown without waiting for the server.
@@ -266,7 +267,7 @@ test('in their first hand, a player covers a triplet, reveals the hand, and wins
       .hand.filter(({ facing }) => facing === 'down')
       .map((tile) => tile.value),
   ).toEqual(tileValues('333条'));
-  await answer(206, '5条');
+  await chooseOption(206, '5条');
   await client.seen('uigameshiykwxbaofen', 60);
   const box = hub.uiManager.get_loaded_ui('uigameshiykwxbaofen')!;
   await client.until('the sum', () => box.opened.active && box.won.text.startsWith('+'), 5);
@@ -279,14 +280,14 @@ test('if a plain hand must be revealed before it can win, the player is told so 
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1211, 0);
-  await answer(200, '9条');
+  await chooseOption(200, '9条');
   await client.seen('uigameOperTips', 30);
-  await answer(265, '中');
+  await chooseOption(265, '中');
   await client.until('the way to show it', () => buttons().includes('liang'));
-  press('liang');
+  pressButton('liang');
   expect(data().hand.selecting?.tip).toBe('请选择出牌完成亮倒');
   input().play(tileOf('9条'));
-  await answer(206, '6条');
+  await chooseOption(206, '6条');
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 90);
   expect(problems).toEqual([]);
 });
@@ -297,24 +298,24 @@ test('flags are planted automatically, a bond doubles their multiple, and a reco
   await sitDown(1231, 1);
   await client.until('the way to show it', () => buttons().includes('liang'), 120);
   const bounty = () => globalData.gameData as bountyData;
-  const known = () => {
+  const flagState = () => {
     const { flagTimes, xuanshangl_pai: tiles } = bounty();
     return [flagTimes[globalData.mySite], tiles.map(({ paiVal }) => paiVal), own().rows.flowers!.length];
   };
   // 4 for three flags, times 2 for the bond that they form.
-  expect(known()).toEqual([8, tileValues('7条'), 3]);
+  expect(flagState()).toEqual([8, tileValues('7条'), 3]);
   expect([bounty().updateXSNum(), bounty().markOf(tileOf('5条'), true)]).toEqual([4, 'x5']);
-  press('liang');
+  pressButton('liang');
   line.cut();
   await client.until('the question again', () => buttons().includes('liang') && !data().hand.selecting, 60);
-  expect(known()).toEqual([8, tileValues('7条'), 3]);
-  press('liang');
+  expect(flagState()).toEqual([8, tileValues('7条'), 3]);
+  pressButton('liang');
   input().play(tileOf('9条'));
   await client.until('the win', () => buttons().includes('hu'), 120);
   // Tapping the tile by mistake doesn't discard it while a win is offered.
   input().play(tileOf('7筒'));
   await client.time.pass(1000);
-  await answer(206, '7筒');
+  await chooseOption(206, '7筒');
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 90);
   expect([bounty().xuanshangl_pai.length, bounty().ewPaiNum]).toEqual([2, 1]);
   expect(problems).toEqual([]);

@@ -47,9 +47,9 @@ const laysAside = () => storage.get(LAYS_ASIDE) === '1';
 
 const valuesOf = ({ paiArr }: Option) => paiArr.map(({ paiVal }) => paiVal);
 /** Operations that set a tapped tile aside. */
-const ASIDE: readonly number[] = [BU_PAI, CHAQI_PAI];
+const ASIDE_CODES: readonly number[] = [BU_PAI, CHAQI_PAI];
 /** Operations that can be carried out automatically, because the player misses nothing by them. */
-const DULL: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
+const AUTOMATIC_CODES: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
 
 const isShow = ({ operCode }: Option) => operCode === LIANG_DAO;
 
@@ -58,7 +58,7 @@ export const coveredLast = (tiles: readonly Tile[]): Tile[] =>
   tiles.toSorted((a, b) => Number(a.facing === 'down') - Number(b.facing === 'down'));
 
 /** Text for a seat's multiplier: 1 for `number` 1, and twice as much for each step above. */
-function numberWords(number: number): string {
+function multiplierText(number: number): string {
   const times = 2 ** (number - 1);
   return times > 99 ? `x${times}` : `胡分x${times}`;
 }
@@ -85,8 +85,8 @@ export class kwxData extends withPerHandFields(
 ) {
   /** Whether a revealed hand other than the one in front waits for this tile. */
   isAwaited(value: number): boolean {
-    const isMeant = (wait: Wait) => wait.value === value && !wait.isGone;
-    return this.waits.some((waits, seat) => seat !== globalData.ownerSite && waits?.some(isMeant));
+    const isMatch = (wait: Wait) => wait.value === value && !wait.isGone;
+    return this.waits.some((waits, seat) => seat !== globalData.ownerSite && waits?.some(isMatch));
   }
 
   /** Sorts tiles or options in the same order as the player's hand. */
@@ -110,7 +110,7 @@ export class kwxData extends withPerHandFields(
   }
 
   override markOf(tile: Tile, isOwn = false) {
-    if (isOwn && (tile.facing === 'down' || this.toCover.includes(tile))) return 'covered';
+    if (isOwn && (tile.facing === 'down' || this.tilesToCover.includes(tile))) return 'covered';
     if (isOwn && !this.locked(globalData.ownerSite) && this.isAwaited(tile.value)) return 'barred';
     return super.markOf(tile, isOwn);
   }
@@ -119,7 +119,7 @@ export class kwxData extends withPerHandFields(
     const [raise, number] = [this.raises[seat], this.userHuNum[seat]];
     const badges: (Badge | false)[] = [
       raise !== undefined && { words: RAISES[raise]!, color: raise ? 'jade' : 'red' },
-      !!number && { words: numberWords(number), color: 'gold' },
+      !!number && { words: multiplierText(number), color: 'gold' },
       this.isDoubled && seat === globalData.ownerSite && { words: '上楼×2', color: 'red' },
     ];
     return { badges: badges.filter((badge) => !!badge) };
@@ -128,7 +128,7 @@ export class kwxData extends withPerHandFields(
   /** Text for the number of horses that hit, with the resulting multiplier if the server sends it. */
   horseWords(hits: number): string {
     const { init_hufen: first, hufen: last } = this.horses!;
-    const number = first ? ` ${numberWords(Math.min(first + hits, Math.max(first, last)))}` : '';
+    const number = first ? ` ${multiplierText(Math.min(first + hits, Math.max(first, last)))}` : '';
     return `中${hits}马${number}`;
   }
 
@@ -142,10 +142,10 @@ export class kwxData extends withPerHandFields(
   /** Lets the player choose the triplets that stay covered, if there are any, and then the discard. */
   beginShowing(options: readonly Option[]): Selection {
     const shows = options.filter(isShow);
-    const told = options.find(({ operCode }) => operCode === LIANG_DAO_KOU);
+    const listed = options.find(({ operCode }) => operCode === LIANG_DAO_KOU);
     this.koupai_arr = [];
     this.can_koupai = shows.map((option) => valuesOf(option).slice(1)).filter(({ length }) => length);
-    const allowed = [this.allkoupai, told ? valuesOf(told) : [], [...new Set(this.can_koupai.flat())]].find(
+    const allowed = [this.allkoupai, listed ? valuesOf(listed) : [], [...new Set(this.can_koupai.flat())]].find(
       (v) => v.length,
     );
     const next = () => this.discardWith(shows);
@@ -158,45 +158,45 @@ export class kwxData extends withPerHandFields(
    */
   protected discardWith(shows: readonly Option[]): Selection {
     const covered = this.koupai_arr;
-    const told = this.waysWith(covered).map(({ out }) => out);
-    const fitting = shows.map(valuesOf).filter(([out, ...others]) => {
-      return !covered.length || isSame(others, covered) || told.includes(out!);
+    const listed = this.waysWith(covered).map(({ out }) => out);
+    const matching = shows.map(valuesOf).filter(([out, ...others]) => {
+      return !covered.length || isSame(others, covered) || listed.includes(out!);
     });
-    return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: fitting.map(([out]) => out!) };
+    return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: matching.map(([out]) => out!) };
   }
 
   /** Returns the tiles that the hand would wait for after this discard, with the triplets covered as chosen. */
   waitsWithout(out: number): ReadyOption | null {
-    const way = this.waysWith(this.hand.selecting ? this.koupai_arr : []).find((one) => one.out === out);
+    const way = this.waysWith(this.hand.selecting ? this.koupai_arr : []).find((candidate) => candidate.out === out);
     return way ? { chuPai: out, tingcnt: way.paiArr.length, paiArr: way.paiArr } : null;
   }
 
   /** The tiles of the triplets that are to stay covered. They remain marked while the player chooses the discard. */
-  private get toCover(): Tile[] {
+  private get tilesToCover(): Tile[] {
     if (!this.hand.selecting) return [];
-    const own = handOf(this.board.seats[globalData.mySite]!);
-    return this.koupai_arr.flatMap((value) => own.filter((other) => other.value === value).slice(0, 3));
+    const ownTiles = handOf(this.board.seats[globalData.mySite]!);
+    return this.koupai_arr.flatMap((value) => ownTiles.filter((other) => other.value === value).slice(0, 3));
   }
 
   override pick(tile: Tile, picks: readonly Tile[]): Tile[] {
     if (this.hand.selecting?.code !== LIANG_DAO_KOU) return super.pick(tile, picks);
     this.koupai_arr = toggleCovered(this.koupai_arr, this.can_koupai, tile.value);
-    return this.toCover;
+    return this.tilesToCover;
   }
 
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
     if (this.hand.selecting) return this.showWith(tile.value, options.filter(isShow)) ?? null;
     const offered = options.filter((option) => valuesOf(option)[0] === tile.value);
-    const canGo = offered.some(({ operCode }) => operCode === OPT_CHU_PAI);
-    const aside = offered.find(({ operCode }) => ASIDE.includes(operCode));
-    if (aside && (!canGo || (aside.operCode === BU_PAI && laysAside()))) return aside;
-    if (!canGo && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
+    const canDiscard = offered.some(({ operCode }) => operCode === OPT_CHU_PAI);
+    const aside = offered.find(({ operCode }) => ASIDE_CODES.includes(operCode));
+    if (aside && (!canDiscard || (aside.operCode === BU_PAI && laysAside()))) return aside;
+    if (!canDiscard && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
     return super.choose(tile, options);
   }
 
   /** The tiles of the option are the discard, followed by the triplets that stay covered. */
   protected showWith(out: number, shows: readonly Option[]): Option | undefined {
-    const option = shows.find((one) => valuesOf(one)[0] === out);
+    const option = shows.find((candidate) => valuesOf(candidate)[0] === out);
     const covered = this.koupai_arr.toSorted((a, b) => a - b).map((paiVal) => ({ paiVal, paiflg: 0 }));
     return option && { ...option, paiArr: [option.paiArr[0]!, ...covered] };
   }
@@ -208,10 +208,11 @@ export class kwxData extends withPerHandFields(
 
   /** If the checkbox is set, dragons are set aside automatically, unless there is more to decide. */
   override autoAnswer(options: readonly Option[]): Option | undefined {
-    const isPlain = options.every(({ operCode }) => DULL.includes(operCode));
+    const isPlain = options.every(({ operCode }) => AUTOMATIC_CODES.includes(operCode));
     const aside = isPlain && laysAside() ? options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI) : undefined;
-    // If a dragon can be set aside or discarded, the checkbox decides. Flags are discarded in that case.
-    const placeOf = ({ operCode }: Option) => (operCode === BU_PAI && laysAside() ? -1 : ASIDE.indexOf(operCode) + 1);
-    return aside ?? super.autoAnswer(options.toSorted((a, b) => placeOf(a) - placeOf(b)));
+    // If a dragon can be either set aside or discarded, the checkbox decides. A flag is discarded in that case.
+    const priorityOf = ({ operCode }: Option) =>
+      operCode === BU_PAI && laysAside() ? -1 : ASIDE_CODES.indexOf(operCode) + 1;
+    return aside ?? super.autoAnswer(options.toSorted((a, b) => priorityOf(a) - priorityOf(b)));
   }
 }

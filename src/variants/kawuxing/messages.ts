@@ -9,12 +9,12 @@ const WAIT = { paiVal: i8, state: i8, bei: i32 };
 const COUNTS = { hulistlen: i8, hucount: list(i8) };
 
 /** A revealed hand. Flag 10 marks triplets that stay covered, and 12 tiles drawn since then. */
-const open = <W>(wait: W) => ({ paiNum: i8, liangDaopaiArr: list(TILE), hupaiNum: i8, hupaiArr: list(wait) });
-const show = <W>(wait: W) => ({ pSite: i8, daChupaiVal: i8, daChupaiflg: i8, ...open(wait) });
+const revealedHand = <W>(wait: W) => ({ paiNum: i8, liangDaopaiArr: list(TILE), hupaiNum: i8, hupaiArr: list(wait) });
+const revealFields = <W>(wait: W) => ({ pSite: i8, daChupaiVal: i8, daChupaiflg: i8, ...revealedHand(wait) });
 // biome-ignore format: a table
-const restored = <W>(wait: W) => ({
+const restoredTable = <W>(wait: W) => ({
   playerNum: i8, piaoArr: list({ piao: i8, piaoOver: i8 }), liangPlayerNum: i8,
-  playerLiangDataArr: list({ pSite: i8, ...open(wait) }), isDaopai: i8, startIndex: i8, endIndex: i8, isshanglou: i8,
+  playerLiangDataArr: list({ pSite: i8, ...revealedHand(wait) }), isDaopai: i8, startIndex: i8, endIndex: i8, isshanglou: i8,
 });
 // biome-ignore format: a table
 const HORSES = {
@@ -22,7 +22,7 @@ const HORSES = {
 };
 /** The tiles that the hand waits for if the first one of `koupaiArr` is discarded and the others stay covered. */
 // biome-ignore format: a table
-const WAYS = {
+const READY_OPTIONS = {
   pSite: i8, isLang: i8, opt_num: i8,
   langqiData: list({
     paiNum: i8, koupaiArr: list(TILE), tingNum: i8, tingpaiArr: list({ ...TILE, leavenum: i8, paiBeiShu: i32 }),
@@ -46,15 +46,15 @@ export const shiyan = common.with({
   /** Ignored, because 310 repeats it in full. */
   210: { site: i8, tingflag: i8, CandachuNum: i8, tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list(TILE) }) },
   /** A player reveals their hand and discards a tile. */
-  263: show(i8),
+  263: revealFields(i8),
   /** A tile is set aside. */
   265: OPERATION,
-  300: restored(i8),
+  300: restoredTable(i8),
   /** Whether both dice show the same number, which doubles the value of the hand. */
   301: { shanglou_num: i8 },
   /** All players' raises, if they were chosen earlier. */
   304: { player_num: i8, piao_arr: list(i8) },
-  309: HORSES, 310: WAYS,
+  309: HORSES, 310: READY_OPTIONS,
   311: { pai_num: i8, pai_data: list({ pai_val: i8, pai_falg: i8, pai_hold: i8 }) },
   398: RESULTS,
   503: DESK,
@@ -62,13 +62,13 @@ export const shiyan = common.with({
 
 // biome-ignore format: a table
 export const plain = shiyan.with({
-  263: show(WAIT),
+  263: revealFields(WAIT),
   /** Several tiles are set aside together. */
   272: OPERATION,
-  300: restored(WAIT),
+  300: restoredTable(WAIT),
   309: { ...HORSES, hufen: i8, maima_site: u8, init_hufen: u8 },
   310: {
-    ...WAYS, chupai: i8, chu_num: i8,
+    ...READY_OPTIONS, chupai: i8, chu_num: i8,
     chu_numArr: list({ ting_paiNum: i8, ting_chuArr: list(TILE), ting_Num: i8, ting_BeiShu: i32 }),
   },
   /** The number of doublings that each seat has before the horses are drawn, plus 1. */
@@ -96,8 +96,8 @@ export const plain = shiyan.with({
 // biome-ignore format: a table
 export const crazy = plain.with({
   100: READY,
-  263: { ...show(i8), ...COUNTS },
-  300: { ...restored(i8), liangPlayerNum1: i8, playerLiangDataArr1: list(COUNTS) },
+  263: { ...revealFields(i8), ...COUNTS },
+  300: { ...restoredTable(i8), liangPlayerNum1: i8, playerLiangDataArr1: list(COUNTS) },
   /** Type 1: only a revealed hand can win on this discard. */
   314: { site: i8, type: i8 },
   /** The tiles that the revealed hands are waiting for, and how many of each are left. */

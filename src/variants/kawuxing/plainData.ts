@@ -13,7 +13,7 @@ function sortTypeOf(seat: SeatTiles): number {
 }
 
 /** Sort order, from right to left, if bamboo is on the left: honours, dots, characters, bamboo. */
-const placeOf = ({ value }: Tile): number => [0, 3, 2, 1][suitOf(value)]!;
+const sortRankOf = ({ value }: Tile): number => [0, 3, 2, 1][suitOf(value)]!;
 
 /** `zhang` is more than 0 if too few tiles are left for the kong. */
 export type Kong = Option & { zhang?: number };
@@ -39,13 +39,13 @@ export class plainData extends withPerHandFields(
     const tiles = super.sorted(seat);
     if (seat !== this.board.seats[globalData.mySite] || !tiles.length) return tiles;
     this.handSortType ??= sortTypeOf(seat);
-    return this.handSortType ? tiles : coveredLast([...tiles].sort((a, b) => placeOf(a) - placeOf(b)));
+    return this.handSortType ? tiles : coveredLast([...tiles].sort((a, b) => sortRankOf(a) - sortRankOf(b)));
   }
 
   override inOrder<Of extends { value: number }>(all: Of[]): Of[] {
     const isDots = ({ value }: Of) => suitOf(value) === DOTS;
-    const rising = all.toSorted((a, b) => a.value - b.value);
-    const [dots, others] = [rising.filter(isDots), rising.filter((one) => !isDots(one))];
+    const ascending = all.toSorted((a, b) => a.value - b.value);
+    const [dots, others] = [ascending.filter(isDots), ascending.filter((item) => !isDots(item))];
     return this.handSortType ? [...dots, ...others] : [...others, ...dots];
   }
 }

@@ -5,14 +5,14 @@ import { shiyan as messages } from './messages.ts';
 import { kwxSteps } from './steps.ts';
 import { kawuxing } from './table.ts';
 
-const HALL = 1000;
+const MAX_TABLE_ID = 1000;
 /** This is the oldest of these tables and has fewer messages than the others, so it only gets the steps for those. */
-const known = Object.entries(kwxSteps).filter(([id]) => Number(id) > HALL || id in messages.layouts);
+const knownSteps = Object.entries(kwxSteps).filter(([id]) => Number(id) > MAX_TABLE_ID || id in messages.layouts);
 
 export default kawuxing({
   messages,
   data: kwxData,
-  steps: Object.fromEntries(known) as Steps,
+  steps: Object.fromEntries(knownSteps) as Steps,
   replaces: crazyWindows,
   details: 'uigameshiykwxresult',
 });

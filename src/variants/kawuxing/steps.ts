@@ -23,12 +23,12 @@ export type Client = mjClientBase & { data: kwxData };
 
 /** Value of `isshanglou` in a restored table if the dice were equal. */
 const DOUBLED = 2;
-const RAISE = 'uigameshiykwxjiapiao';
+const RAISE_WINDOW = 'uigameshiykwxjiapiao';
 /**
  * Values of a room's rule: nobody raises, or everybody does in each hand. Otherwise the first hand's raises stay valid.
  */
-const [NOBODY, EACH_HAND] = [0, 2];
-const wayOfRaising = () => (globalData.entergame?.rule as readonly number[] | undefined)?.[0];
+const [NO_RAISES, EACH_HAND] = [0, 2];
+const raisingRule = () => (globalData.entergame?.rule as readonly number[] | undefined)?.[0];
 
 /** After a move, the server may send different triplets that can stay covered, so the old ones are cleared. */
 const move = (step: Step | undefined) => extendStep<Client>(step, ({ data }) => Object.assign(data, { allkoupai: [] }));
@@ -44,12 +44,12 @@ const kong = (code: 203 | 204 | 205) =>
 
 export const kwxSteps: Steps<Client> = {
   30: { play: beginTurnsWithNotice, holdSeconds: 0 },
-  101: { ...mahjongSteps[101], play: begin },
-  110: extendStep(mahjongSteps[110], () => hub.uiManager.HideFrm(RAISE)),
+  101: { ...mahjongSteps[101], play: beginHand },
+  110: extendStep(mahjongSteps[110], () => hub.uiManager.HideFrm(RAISE_WINDOW)),
   111: { ...mahjongSteps[111], change: kwxChanges[111] },
   115: { play: askForRaise, holdSeconds: 0 },
   116: {
-    play: hearRaise,
+    play: handleRaise,
     holdSeconds: 0,
   },
   200: move(mahjongSteps[200]),
@@ -78,7 +78,7 @@ export const kwxSteps: Steps<Client> = {
   },
   301: {},
   304: storeInData<kwxData, Message<304>>(({ piao_arr }) => ({ raises: piao_arr })),
-  310: { play: learnWays, holdSeconds: 0 },
+  310: { play: storeWays, holdSeconds: 0 },
   311: storeInData<kwxData, Message<311>>(({ pai_data }) => ({ allkoupai: pai_data.map(({ pai_val }) => pai_val) })),
   312: storeInData<kwxData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
   315: { change: kwxChanges[315], play: draw, holdSeconds: 1 },
@@ -90,56 +90,59 @@ export const kwxSteps: Steps<Client> = {
   ...endSteps,
 };
 
-function begin(client: Client, message: Message<101>): unknown {
+function beginHand(client: Client, message: Message<101>): unknown {
   const { raises } = client.data;
-  const begun = mahjongSteps[101]!.play!(client, message);
-  const way = wayOfRaising();
+  const result = mahjongSteps[101]!.play!(client, message);
+  const way = raisingRule();
   if (globalData.goldSiteID <= 0 && way && way !== EACH_HAND) client.data.raises = raises;
-  return begun;
+  return result;
 }
 
 /** Whether a player still has to choose their raise. */
-const isOpen = ({ board, raises }: kwxData) => board.seats.some((_, seat) => raises[seat] === undefined);
+const isRaiseMissing = ({ board, raises }: kwxData) => board.seats.some((_, seat) => raises[seat] === undefined);
 
 async function askForRaise(client: Client): Promise<void> {
   const { data, gameDesk } = client;
   // The server only asks if a raise is missing, so a complete set belongs to an earlier hand.
-  if (!isOpen(data)) data.raises = [];
+  if (!isRaiseMissing(data)) data.raises = [];
   await gameDesk.wait(1);
-  // If the player already has a raise, somebody has chosen it for them. If the window is visible, they have already
+  // If the player already has a raise, the server has chosen it for them. If the window is visible, they have already
   // been asked.
-  if (data.raises[globalData.mySite] === undefined && !hub.uiManager.getUIVisible(RAISE)) {
-    await askForStake(client, RAISE);
+  if (data.raises[globalData.mySite] === undefined && !hub.uiManager.getUIVisible(RAISE_WINDOW)) {
+    await askForStake(client, RAISE_WINDOW);
   }
 }
 
-/** The server may have chosen for the player. Once everybody has chosen, the window closes. */
-function hearRaise({ data }: Client, { psite, piao }: Message<116>): void {
+/**
+ * If the server has chosen for the player, their window shows the waiting text. Once everybody has chosen, the window
+ * closes.
+ */
+function handleRaise({ data }: Client, { psite, piao }: Message<116>): void {
   data.raises[psite] = piao;
-  if (!isOpen(data)) hub.uiManager.HideFrm(RAISE);
-  else if (psite === globalData.mySite) hub.uiManager.get_loaded_ui(RAISE)?.reload(null);
+  if (!isRaiseMissing(data)) hub.uiManager.HideFrm(RAISE_WINDOW);
+  else if (psite === globalData.mySite) hub.uiManager.get_loaded_ui(RAISE_WINDOW)?.reload(null);
 }
 
 // ---- revealed hands
 
 /** The tiles that a hand waits for, each with the multiple that it would win. */
-export const countedWaits = (told: Message<263>['hupaiArr']): Wait[] =>
-  told.map(({ paiVal: value, state, bei }) => ({ value, note: bei > 0 ? `${bei}倍` : '', isGone: !state }));
+export const countedWaits = (awaited: Message<263>['hupaiArr']): Wait[] =>
+  awaited.map(({ paiVal: value, state, bei }) => ({ value, note: bei > 0 ? `${bei}倍` : '', isGone: !state }));
 
 /** Text for how many tiles of a kind are left, if the server sends that. */
 export const countWords = (left: number | undefined): string => (left !== undefined && left >= 0 ? `${left}张` : '');
 
-type Told = Pick<Message<263>, 'hupaiArr'> | (Pick<Crazy<263>, 'hupaiArr'> & Partial<Crazy<263>>);
+type RevealedWaits = Pick<Message<263>, 'hupaiArr'> | (Pick<Crazy<263>, 'hupaiArr'> & Partial<Crazy<263>>);
 
-function waitsOf({ hupaiArr, ...more }: Told): Wait[] {
+function waitsOf({ hupaiArr, ...fields }: RevealedWaits): Wait[] {
   const [first] = hupaiArr;
   if (typeof first === 'object') return countedWaits(hupaiArr as Message<263>['hupaiArr']);
-  const { hucount } = more as Partial<Crazy<263>>;
+  const { hucount } = fields as Partial<Crazy<263>>;
   return (hupaiArr as number[]).map((value, at) => ({ value, note: countWords(hucount?.[at]) }));
 }
 
-export function showWaits({ data }: Client, told: Iterable<[Seat, Wait[]]>): void {
-  for (const [seat, waits] of told) data.waits[seat] = waits;
+export function showWaits({ data }: Client, awaited: Iterable<[Seat, Wait[]]>): void {
+  for (const [seat, waits] of awaited) data.waits[seat] = waits;
   hub.uiManager.getUiFrm('uigamecjwfkwxhupai', (form) => form.show());
 }
 
@@ -162,23 +165,23 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
   const { piaoArr, playerLiangDataArr, playerLiangDataArr1: counts, isshanglou } = message;
   const { data } = client;
   // `piaoOver` marks players who still have to choose. If nobody raises, the server sends a 0 for everybody.
-  const raised = wayOfRaising() === NOBODY ? [] : piaoArr;
+  const raised = raisingRule() === NO_RAISES ? [] : piaoArr;
   for (const [seat, { piao, piaoOver }] of raised.entries()) if (!piaoOver) data.raises[seat] = piao;
-  const open = raised.map(({ piaoOver }) => piaoOver);
-  resumeStakes(client, RAISE, open);
+  const pending = raised.map(({ piaoOver }) => piaoOver);
+  resumeStakes(client, RAISE_WINDOW, pending);
   data.isDoubled = isshanglou === DOUBLED;
   if (!playerLiangDataArr.length || data.isOver) return;
-  const told = playerLiangDataArr.map(
+  const awaited = playerLiangDataArr.map(
     (hand, at) => [hand.pSite, waitsOf({ ...hand, ...counts?.[at] })] as [Seat, Wait[]],
   );
-  showWaits(client, told);
+  showWaits(client, awaited);
 }
 
 // ---- the player's own hand
 
-function learnWays(client: Client, { pSite, langqiData, chu_numArr }: Message<310>): void {
+function storeWays(client: Client, { pSite, langqiData, chu_numArr }: Message<310>): void {
   const { data } = client;
-  // This responds to a request that was sent before somebody won.
+  // Ignores a response that arrives after the hand is over.
   if (data.isOver) return;
   data.ways = langqiData.map(({ koupaiArr, tingpaiArr: paiArr }, at) => {
     const [out = 0, ...covered] = koupaiArr.map(({ paiVal }) => paiVal);

@@ -19,13 +19,13 @@ type Message<Id> = MessageOf<typeof plain, Id>;
 const TOO_LITTLE = 1;
 
 /** The server sends the impossible kongs again after each draw, so the old ones are removed. */
-const forget = ({ data }: mjClientBase) => void Object.assign(data, { cannotGang_data: [] });
+const clearRefusedKongs = ({ data }: mjClientBase) => void Object.assign(data, { cannotGang_data: [] });
 
 const steps: Steps = {
   ...kwxSteps,
   110: extendStep(kwxSteps[110], ({ data }) => Object.assign(data, { handSortType: null })),
-  111: extendStep(kwxSteps[111], forget),
-  315: extendStep(kwxSteps[315], forget),
+  111: extendStep(kwxSteps[111], clearRefusedKongs),
+  315: extendStep(kwxSteps[315], clearRefusedKongs),
   314: {
     play: (client, { playerList }: Message<314>) =>
       showWaits(

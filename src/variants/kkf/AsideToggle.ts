@@ -20,7 +20,7 @@ export const asideToggle = (key: Key) =>
   class AsideToggle extends formOf(asideLayout) {
     override init(node: Node): void {
       super.init(node);
-      this.box.changed.on((on) => this.choose(on));
+      this.box.changed.on((isChecked) => this.choose(isChecked));
     }
 
     override reload(): void {
@@ -28,11 +28,11 @@ export const asideToggle = (key: Key) =>
     }
 
     /** The first time the player switches it off, explains what that means. */
-    private choose(on: boolean): void {
-      setLaysAside(key, on);
-      const told = `${key}_alreadyshowbutip`;
-      if (on || storage.get(told)) return;
+    private choose(isChecked: boolean): void {
+      setLaysAside(key, isChecked);
+      const tipKey = `${key}_alreadyshowbutip`;
+      if (isChecked || storage.get(tipKey)) return;
       showRuleTip(0, '取消后，皮子和赖子直接打出，不摸牌');
-      storage.set(told, 'true');
+      storage.set(tipKey, 'true');
     }
   };

@@ -23,9 +23,9 @@ const { Gold_Score, Reconnect_DeskInfo } = Opt_Enum_MJ;
 /** Whether winners leave and the others play on, which is a rule of the room. */
 const playsOn = () => ruleOf(15) === 1;
 
-const PLACES = ['first', 'second', 'third'];
+const PLACE_SIGNS = ['first', 'second', 'third'];
 /** From this number of fans on, a player is always marked as dangerous. */
-const ALWAYS = 12;
+const DANGEROUS_FANS = 12;
 
 class fkkkfData extends kkfData {
   override readonly key = 'fkkkf';
@@ -36,13 +36,13 @@ class fkkkfData extends kkfData {
   }
 
   protected override isGreatDanger(seat: Seat): boolean {
-    return this.fansOf(seat) >= ALWAYS;
+    return this.fansOf(seat) >= DANGEROUS_FANS;
   }
 
   /** Players who have won and left are marked as first, second or third. */
   override seatMarks(seat: Seat): SeatMarks {
     const place = this.playsOn ? this.huSites.indexOf(seat) : -1;
-    return place < 0 ? super.seatMarks(seat) : { won: PLACES[place] };
+    return place < 0 ? super.seatMarks(seat) : { won: PLACE_SIGNS[place] };
   }
 
   /** Asks the player to confirm the discard. */
@@ -55,7 +55,7 @@ class fkkkfData extends kkfData {
 /** Restores the places of players who won before the connection was lost. */
 function restoreWinners(client: mjClientBase, { playerMic }: Message<300>): void {
   const { data, board } = client;
-  // Otherwise the hand ends with the first win, so nobody leaves early.
+  // If the hand ends with the first win, nobody leaves early.
   if (!data.playsOn) return;
   const winners = [...playerMic.keys()].filter((site) => playerMic[site]);
   data.huSites = winners.sort((a, b) => playerMic[a]! - playerMic[b]!);

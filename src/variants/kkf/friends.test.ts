@@ -22,9 +22,9 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 test('three friends play in random seats with fewer tiles, lose the connection in each hand, and watch a replay', async () => {
-  const shown = (name: string) => hub.uiManager.getUIVisible(name);
+  const isVisible = (name: string) => hub.uiManager.getUIVisible(name);
   const data = () => globalData.gameData as kkfData;
-  const referee = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as MahjongDesk | undefined)?.hand;
+  const serverHand = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as MahjongDesk | undefined)?.hand;
 
   hub.deskManager.lastCreateRule = { game_id: 4118, user_num: 3, ju_shu: 2, rule: [0, 1, 0, 1, 1, 1, 1, 0, 1, 1] };
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
@@ -32,7 +32,7 @@ test('three friends play in random seats with fewer tiles, lose the connection i
   const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;
   form.showGameContent(4118);
   await advanceUntilDone(client, form.onBtnCreateRoom());
-  await client.until('a seat', () => shown('uiGameIndesk') && globalData.mySite >= 0);
+  await client.until('a seat', () => isVisible('uiGameIndesk') && globalData.mySite >= 0);
   const room = { bf_id: globalData.bfID };
   for (const _ of '12') await advanceUntilDone(client, request(116071, room));
   await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
@@ -43,24 +43,24 @@ test('three friends play in random seats with fewer tiles, lose the connection i
       90,
     );
     line.cut();
-    await client.until('the table again', () => data().skins.length > 0 && referee()!.openChoices.size, 60);
+    await client.until('the table again', () => data().skins.length > 0 && serverHand()!.openChoices.size, 60);
     const { board, mySite } = { board: data().board, mySite: globalData.mySite };
     expect(board.seats).toHaveLength(3);
-    const mine = handOf(board.seats[mySite]!);
-    expect(mine.length).toBeGreaterThan(9);
-    expect(mine.filter(({ value }) => value < 5)).toEqual([]);
+    const ownTiles = handOf(board.seats[mySite]!);
+    expect(ownTiles.length).toBeGreaterThan(9);
+    expect(ownTiles.filter(({ value }) => value < 5)).toEqual([]);
     (globalData.gameClient as mjClientBase).cmd_506(1);
-    await client.until('its end', () => globalData.deskStateType === DeskState.over || shown('uibfresult'), 900);
+    await client.until('its end', () => globalData.deskStateType === DeskState.over || isVisible('uibfresult'), 900);
   }
-  await client.until('the result', () => shown('uibfresult'));
+  await client.until('the result', () => isVisible('uibfresult'));
   const panel = () => hub.uiManager.get_loaded_ui('uigameLaizi_kkf') as unknown as WildPanel;
-  const seen = () => [
+  const tableState = () => [
     data().board.seats.map((_, seat) => data().seatMarks(seat).badges),
     panel().rest.children.map(({ name }) => name),
     data().board.wall,
   ];
-  const before = seen();
-  const chosen = ruleLines(data().bfdata.rule, globalData.gameID, '\n');
+  const expected = tableState();
+  const chosenRules = ruleLines(data().bfdata.rule, globalData.gameID, '\n');
   const [record] = (await advanceUntilDone(client, hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await client.until('the hall', () => hub.scenceManager.isInHall());
@@ -68,8 +68,8 @@ test('three friends play in random seats with fewer tiles, lose the connection i
   const { end_time, desk_id, game_id, bf_pwd } = record!;
   hub.stateRoomManger.enter_replay_by_bfInfo({ end_time, desk_id, game_id, bf_pwd, index: 2, playerNum: 3 });
   await client.until('the end of it', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-  expect(seen()).toEqual(before);
-  const rules = hub.uiManager.get_loaded_ui('uibfRoomInfo')!.rules.children.map((one) => one.component(Label)!.text);
-  expect([shown('uibfRoomInfo'), rules.join()]).toEqual([true, chosen]);
+  expect(tableState()).toEqual(expected);
+  const rules = hub.uiManager.get_loaded_ui('uibfRoomInfo')!.rules.children.map((node) => node.component(Label)!.text);
+  expect([isVisible('uibfRoomInfo'), rules.join()]).toEqual([true, chosenRules]);
   expect(problems).toEqual([]);
 });

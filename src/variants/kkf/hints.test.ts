@@ -19,23 +19,23 @@ test('the server’s hints apply to the right offer, whether they arrive long be
   const { steps } = table.makeClient() as unknown as mjClientBase;
   const data = new kkfData();
   const offer = { isOpen: false, ask: () => void Object.assign(offer, { isOpen: true }) };
-  const hear = (id: number, message: object) => steps[id]!.play!({ data, offer } as never, message);
-  const ask = (operCode: number) => hear(OPT_OPERLIST, { pSite: 0, optArr: [{ ...WIN, operCode }] });
+  const receive = (id: number, message: object) => steps[id]!.play!({ data, offer } as never, message);
+  const sendOffer = (operCode: number) => receive(OPT_OPERLIST, { pSite: 0, optArr: [{ ...WIN, operCode }] });
 
-  hear(315, { s_site: 0, type: 1 });
-  ask(OPT_CHU_PAI);
-  hear(311, { pai_Arr: [{ paiVal: 23, code: 2 }] });
+  receive(315, { s_site: 0, type: 1 });
+  sendOffer(OPT_CHU_PAI);
+  receive(311, { pai_Arr: [{ paiVal: 23, code: 2 }] });
   expect(data.warnings).toHaveLength(1);
-  ask(OPT_HU);
+  sendOffer(OPT_HU);
   expect([data.warnings, data.noteOf(WIN)]).toEqual([[], '金 顶']);
-  ask(OPT_HU);
+  sendOffer(OPT_HU);
   expect(data.noteOf(WIN)).toBeUndefined();
 });
 
 test('at both tables, messages 320 and 321 never ask whether the banker stays, as they do elsewhere', () => {
-  const asked: string[] = [];
+  const opened: string[] = [];
   hub.uiManager = {
-    getUiFrm: (name: string) => asked.push(name),
+    getUiFrm: (name: string) => opened.push(name),
     HideFrm: () => {},
     get_loaded_ui: () => null,
   } as never;
@@ -44,7 +44,7 @@ test('at both tables, messages 320 and 321 never ask whether the banker stays, a
     const data = new kkfData();
     for (const id of [320, 321]) steps[id]?.play?.({ data } as never, { pSite: 1, paiArr: [], paiData: [] });
   }
-  expect(asked).toEqual([]);
+  expect(opened).toEqual([]);
 });
 
 test('skin tiles have the marks sent by the server, and the red dragon is always a skin tile', () => {
@@ -53,9 +53,9 @@ test('skin tiles have the marks sent by the server, and the red dragon is always
   const data = new kkfData();
   const [turned, wild, kong, wildSkin, plain, dragon] = tiles('3筒 4筒 白 1条 2条 中');
   const piziArr = [wildSkin, plain].map((tile, at) => ({ pizival: tile!.value, flag: 1 - at }));
-  const told = { LaiziPi: turned!.value, LaiziPi2: wild!.value, GuDIngGang: kong!.value, piziArr };
+  const sent = { LaiziPi: turned!.value, LaiziPi2: wild!.value, GuDIngGang: kong!.value, piziArr };
   data.board.wild = [wild!.value];
-  void steps[300]!.play!({ data } as never, { ...told, fanshuArr: [] });
+  void steps[300]!.play!({ data } as never, { ...sent, fanshuArr: [] });
   const marks = [turned, wild, kong, wildSkin, plain, dragon].map((tile) => data.markOf(tile!));
   expect(marks).toEqual(['pi', 'lai', 'pi', 'lai', null, 'pi']);
 });
@@ -77,15 +77,15 @@ test('with one-tap discards, a hand that was already ready discards its drawn ti
   Object.assign(globalData, { mySite: 0 });
   settingHelper.chupai_click = false;
   const data = new kkfData();
-  const [own] = data.board.seats;
-  Object.assign(own!, { hand: tiles('123万'), drawn: tiles('9筒') });
+  const [ownSeat] = data.board.seats;
+  Object.assign(ownSeat!, { hand: tiles('123万'), drawn: tiles('9筒') });
   data.isTing = true;
-  const looksFirst = () =>
-    [...own!.drawn, ...own!.hand].slice(0, 2).map((raised) => {
+  const needsSecondTap = () =>
+    [...ownSeat!.drawn, ...ownSeat!.hand].slice(0, 2).map((raised) => {
       data.hand.raised = raised;
       return data.playsAtSecondTouch;
     });
-  expect(looksFirst()).toEqual([true, true]);
+  expect(needsSecondTap()).toEqual([true, true]);
   data.cantingData = '10,13';
-  expect(looksFirst()).toEqual([false, true]);
+  expect(needsSecondTap()).toEqual([false, true]);
 });

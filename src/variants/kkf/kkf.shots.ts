@@ -16,8 +16,8 @@ const option = (operCode: number, ...values: number[]) => ({
   paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })),
 });
 
-/** The 3筒 was turned up: it and the red dragon are skin tiles, and the 4筒 is wild. */
-async function table(): Promise<void> {
+/** Shows a hand for which the 3筒 was turned up: it and the red dragon are skin tiles, and the 4筒 is wild. */
+async function showTable(): Promise<void> {
   await showTableOf(new kkfData(), (data) => {
     Object.assign(data, {
       skins: [34, 5],
@@ -35,39 +35,39 @@ async function table(): Promise<void> {
     }
   });
   await openForm('uigameSelectBupai_kkf');
-  const wild = (await openForm('uigameLaizi_kkf')) as unknown as WildPanel;
-  wild.showLeftPai({ paiVal: 35, piziVal: [34, 5], kind: 'lianlai' });
+  const wildPanel = (await openForm('uigameLaizi_kkf')) as unknown as WildPanel;
+  wildPanel.showLeftPai({ paiVal: 35, piziVal: [34, 5], kind: 'lianlai' });
 }
 
 export const shots = {
   kkf: async () => {
-    await table();
+    await showTable();
     const panel = (await openForm('uigameoper_kkf')) as unknown as OperPanel;
     panel.ask_oper_select([option(206, 35), option(204, 10, 10, 10, 10), option(250)], () => {});
   },
   /** The tiles are dealt, and one is turned up. */
   kkfWall: async () => {
-    await table();
+    await showTable();
     const desk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;
     desk.data.currTouzi = [2, 5];
     await desk.play_FapaiAni(Array.from({ length: 53 }, () => ({ paiVal: 0, paiIndex: 0, paiflg: 0, paiOwner: 0 })));
   },
   /** A player comes close to the maximum value. */
   kkfNotice: async () => {
-    await table();
+    await showTable();
     showNotice({ playersite: 3, type: 10, huase: 0, baosite: 3, baopaiopt: 3 });
   },
   /** A player has seven skin tiles, for which all others pay. */
   kkfSkins: async () => {
-    await table();
+    await showTable();
     showNotice({ playersite: 1, type: 20, huase: 0, baosite: 0, baopaiopt: 3 });
   },
   kkfRain: async () => {
-    await table();
+    await showTable();
     showNotice({ playersite: 2, type: 2, huase: 0, baosite: 3, baopaiopt: 0 });
   },
   kkfResult: async () => {
-    await table();
+    await showTable();
     const currSuanfen302 = {
       zhuangSite: 0,
       scoreArr: [0, 1, 2, 3].map((pSite) => ({ pSite, strContent: pSite === 3 ? '清一色 碰碰胡:32倍' : '' })),

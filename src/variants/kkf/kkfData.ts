@@ -70,13 +70,13 @@ export class kkfData extends withPerHandFields(
   }
 
   /**
-   * The first tap only shows which tiles the hand would then wait for. If the hand was already ready, the drawn tile is
-   * discarded at once.
+   * With a ready hand, the first tap only shows which tiles it would then wait for. If the hand was already ready
+   * before the draw, the drawn tile is discarded at once.
    */
   override get playsAtSecondTouch(): boolean {
     const drawn = this.board.seats[globalData.mySite]?.drawn[0]?.value;
-    const isThrownBack = !!this.cantingData && this.hand.raised?.value === drawn;
-    return super.playsAtSecondTouch || (this.isTing && !isThrownBack);
+    const isDrawnTile = !!this.cantingData && this.hand.raised?.value === drawn;
+    return super.playsAtSecondTouch || (this.isTing && !isDrawnTile);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
@@ -98,14 +98,14 @@ export class kkfData extends withPerHandFields(
   }
 
   private isDangerous(seat: Seat): boolean {
-    return this.isGreatDanger(seat) || this.isNear(seat);
+    return this.isGreatDanger(seat) || this.isDangerousTogether(seat);
   }
 
   /** Whether the seat's fans are dangerous together with those of every other player. */
-  private isNear(seat: Seat): boolean {
+  private isDangerousTogether(seat: Seat): boolean {
     const withBanker = (other: Seat) => Number([seat, other].includes(this.currZhuangSite));
-    const reaches = (other: Seat) => this.fansOf(seat) + this.fansOf(other) + withBanker(other) >= this.minimum;
-    return this.board.seats.every((_, other) => other === seat || reaches(other));
+    const reachesMinimum = (other: Seat) => this.fansOf(seat) + this.fansOf(other) + withBanker(other) >= this.minimum;
+    return this.board.seats.every((_, other) => other === seat || reachesMinimum(other));
   }
 
   private get worth(): Partial<Message<302>> | null {

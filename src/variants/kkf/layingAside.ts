@@ -9,4 +9,4 @@ export const [SKIN, WILD] = [252, 253];
 /** Whether tapping a skin tile or a wild tile sets it aside instead of discarding it. */
 export const laysAside = (key: Key): boolean => storage.get(`${key}_bupai`) !== 'false';
 
-export const setLaysAside = (key: Key, on: boolean): void => storage.set(`${key}_bupai`, String(on));
+export const setLaysAside = (key: Key, isOn: boolean): void => storage.set(`${key}_bupai`, String(isOn));

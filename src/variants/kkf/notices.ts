@@ -13,7 +13,7 @@ export type Notice = MessageOf<typeof fkkkf, 303>;
 /** Type of the notice that a player comes close to the maximum value, for which others may have to pay. */
 export const PUSHES = 10;
 
-interface Words {
+interface NoticeText {
   words: string;
   title?: string;
   /**
@@ -23,7 +23,7 @@ interface Words {
   to?: 'own' | 'all';
 }
 
-const NOTICES: Record<number, Words | undefined> = {
+const NOTICES: Record<number, NoticeText | undefined> = {
   1: { title: '将一色下雨', words: '请优先打完手中将牌，避免陪包' },
   2: { title: '清一色下雨', words: '请优先打完此门牌张，避免陪包' },
   3: { title: '全求人', words: '全手将点炮不包' },
@@ -46,7 +46,7 @@ const NOTICES: Record<number, Words | undefined> = {
 };
 
 /** Why a discard would cost the player a lot, by the code of the warning. */
-const WARNINGS: Record<number, Words | undefined> = {
+const WARNINGS: Record<number, NoticeText | undefined> = {
   1: { title: '清一色下雨', words: '手中还有包牌花色未打完，为避免陪包，请谨慎出牌' },
   2: { title: '全求人', words: '手中还有非将牌未打完，为避免包牌，请谨慎出牌' },
   3: { title: '推金', words: '手中还有皮子未打完，为避免包牌，请谨慎出牌' },
@@ -54,46 +54,46 @@ const WARNINGS: Record<number, Words | undefined> = {
 };
 
 /** Type of the notice about an extra payment, which is due at once or at the end of the hand. */
-const EXTRA = 20;
+const EXTRA_PAYMENT = 20;
 
 /** Signs that announce seven skin tiles, and ten kongs, to everybody. */
-const CALLS: Record<number, string | undefined> = { 13: 'qipi', 14: 'shigang' };
+const SIGNS: Record<number, string | undefined> = { 13: 'qipi', 14: 'shigang' };
 /**
  * Notices with a rain effect: a player collects one suit, or only 2, 5 and 8. Anyone still holding such tiles is at
  * risk.
  */
-const RAINS: readonly number[] = [1, 2];
+const RAIN_TYPES: readonly number[] = [1, 2];
 
 /** In coin rooms, this has another name, because it counts differently from the rule that friends can choose. */
-const WILD_WIND: Words = { words: '风赖翻倍', to: 'all' };
+const WILD_WIND: NoticeText = { words: '风赖翻倍', to: 'all' };
 
 /**
  * Values of `baopaiopt`: with 1, a player pays for all; from 3 on, nobody pays for others. Otherwise a player shares
  * the payment.
  */
-const [PAYS, NOBODY] = [1, 3];
-const MIDDLE = 4;
+const [PAYS_ALL, NOBODY_PAYS] = [1, 3];
+const CENTER_VIEW = 4;
 
 /** How long a notice in the middle is shown, in seconds. Further messages wait for it. */
-export const secondsFor = ({ type }: Notice): number => (CALLS[type] ? 1.2 : NOTICES[type]?.to === 'all' ? 2 : 0);
+export const secondsFor = ({ type }: Notice): number => (SIGNS[type] ? 1.2 : NOTICES[type]?.to === 'all' ? 2 : 0);
 
-export function showNotice(told: Notice): void {
-  const { playersite, type, baosite, baopaiopt } = told;
+export function showNotice(message: Notice): void {
+  const { playersite, type, baosite, baopaiopt } = message;
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
   const notice = type === 4 && !globalData.isAmongFriends() ? WILD_WIND : NOTICES[type];
-  if (notice?.to === 'all') hub.UiToast.showToast(notice.words, secondsFor(told));
-  else if (notice) tip(notice.to === 'own' ? 0 : mjTools.site_2_index(playersite), notice, wordsAfter(type));
-  if (CALLS[type]) void main?.show_sign(MIDDLE, CALLS[type]);
-  if (RAINS.includes(type)) {
+  if (notice?.to === 'all') hub.UiToast.showToast(notice.words, secondsFor(message));
+  else if (notice) showNoticeTip(notice.to === 'own' ? 0 : mjTools.site_2_index(playersite), notice, suffixFor(type));
+  if (SIGNS[type]) void main?.show_sign(CENTER_VIEW, SIGNS[type]);
+  if (RAIN_TYPES.includes(type)) {
     hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(playersite, Opt_Enum_MJ.OPT_AGANG));
   }
-  if (baopaiopt < NOBODY) {
-    void main?.show_sign(mjTools.site_2_index(baosite), baopaiopt === PAYS ? 'baopai' : 'peibao');
+  if (baopaiopt < NOBODY_PAYS) {
+    void main?.show_sign(mjTools.site_2_index(baosite), baopaiopt === PAYS_ALL ? 'baopai' : 'peibao');
   }
 }
 
-const wordsAfter = (type: number) =>
-  type === EXTRA && !(globalData.gameData as mjDataBase).playsOn ? '，打完结算' : '';
+const suffixFor = (type: number) =>
+  type === EXTRA_PAYMENT && !(globalData.gameData as mjDataBase).playsOn ? '，打完结算' : '';
 
 /** Text of a warning, with the name of its rule. */
 export function wordsOf(code: number): string {
@@ -104,9 +104,9 @@ export function wordsOf(code: number): string {
 /** Shows a warning above the player's own hand. */
 export function showWarning(code: number): void {
   const warning = WARNINGS[code];
-  if (warning) tip(0, warning);
+  if (warning) showNoticeTip(0, warning);
 }
 
-function tip(view: View, { words, title }: Words, after = ''): void {
-  showRuleTip(view, words + after, title);
+function showNoticeTip(view: View, { words, title }: NoticeText, suffix = ''): void {
+  showRuleTip(view, words + suffix, title);
 }

@@ -8,7 +8,7 @@ type Fans = { FanshuArr: number[] };
 /** A message from a recorded hand, which stores all values as tiles. */
 type Recorded = { pSite: number; paiArr: ReplayPai[] };
 
-const EMPTY: ReplayPai = { paiVal: 0, paiflg: 0, paiIndex: 0, paifrom: 0 };
+const EMPTY_TILE: ReplayPai = { paiVal: 0, paiflg: 0, paiIndex: 0, paifrom: 0 };
 
 /**
  * Stores up to four values in the fields of the first tile. Empty tiles are added so that there are as many tiles as
@@ -16,7 +16,7 @@ const EMPTY: ReplayPai = { paiVal: 0, paiflg: 0, paiIndex: 0, paifrom: 0 };
  */
 function asTiles(values: readonly number[]): ReplayPai[] {
   const [paiVal = 0, paiflg = 0, paiIndex = 0, paifrom = 0] = values;
-  return values.map((_, at) => (at ? EMPTY : { paiVal, paiflg, paiIndex, paifrom }));
+  return values.map((_, at) => (at ? EMPTY_TILE : { paiVal, paiflg, paiIndex, paifrom }));
 }
 
 function valuesIn({ paiArr }: Recorded): number[] {
@@ -32,7 +32,7 @@ export const RECORDED: Record<number, ((message: any) => Omit<ReplayOper, 'operC
   114: ({ laizp, laiz, IsFengLai, GudingGang, GudingGang2 }: Flip) => ({
     pSite: 0,
     paiArr: [laizp, laiz, GudingGang, laizp === GudingGang ? GudingGang2 : laizp].map((paiVal, at) => {
-      return { ...EMPTY, paiVal, paiflg: at === 1 ? IsFengLai : 0 };
+      return { ...EMPTY_TILE, paiVal, paiflg: at === 1 ? IsFengLai : 0 };
     }),
   }),
   // The number of the seat that pays for others is stored minus 1.
@@ -45,8 +45,8 @@ export const RECORDED: Record<number, ((message: any) => Omit<ReplayOper, 'operC
 
 export function noticeIn(message: Notice | Recorded): Notice {
   if (!isRecorded(message)) return message;
-  const [type, huase, before, baopaiopt] = valuesIn(message) as [number, number, number, number];
-  return { playersite: message.pSite, type, huase, baosite: (before + 1) % 256, baopaiopt };
+  const [type, huase, storedSeat, baopaiopt] = valuesIn(message) as [number, number, number, number];
+  return { playersite: message.pSite, type, huase, baosite: (storedSeat + 1) % 256, baopaiopt };
 }
 
 /** Returns the kind of a recorded wild tile. */

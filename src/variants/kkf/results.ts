@@ -8,7 +8,7 @@ type Worth = MessageOf<typeof kkf, 302>;
 
 const KINDS = ['', 'fenglai', 'baolai', 'jianglai'];
 /** Values of `lianjin_fanjin`: the same player has the maximum value twice in a row, or another player has it next. */
-const [AGAIN, TURNED] = [1, 2];
+const [SAME_PLAYER, OTHER_PLAYER] = [1, 2];
 
 /**
  * Returns the marks shown after a hand's patterns, which tell what made the hand costly. At one table, some of them
@@ -16,18 +16,18 @@ const [AGAIN, TURNED] = [1, 2];
  */
 export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: Key = 'kkf'): string[] {
   const hasWon = !!worth?.scoreArr?.[seat]?.strContent.split(':')[0];
-  const isSeen = hasWon || key === 'fkkkf';
+  const areMarksShown = hasWon || key === 'fkkkf';
   const { IsFengLai = 0, baopai = 0, fakuan = 0 } = worth?.scoreArr2?.[seat] ?? {};
   const gold = worth?.lianjin_fanjin?.[seat] ?? 0;
   const marks: [isThere: boolean, mark: string][] = [
-    [isSeen && !gold && !!worth?.scoreArr1?.[seat]?.hu_name, 'jin'],
-    [hasWon && gold === AGAIN, 'lianjin'],
-    [gold === TURNED, 'fanjin'],
-    [isSeen && IsFengLai > 0, KINDS[IsFengLai] ?? ''],
+    [areMarksShown && !gold && !!worth?.scoreArr1?.[seat]?.hu_name, 'jin'],
+    [hasWon && gold === SAME_PLAYER, 'lianjin'],
+    [gold === OTHER_PLAYER, 'fanjin'],
+    [areMarksShown && IsFengLai > 0, KINDS[IsFengLai] ?? ''],
     [baopai > 0, 'baopai'],
     [fakuan > 0, 'fafen'],
   ];
-  return marks.flatMap(([isThere, mark]) => (isThere && mark ? [mark] : []));
+  return marks.flatMap(([isShown, mark]) => (isShown && mark ? [mark] : []));
 }
 
 /** Text for a seat in the details of a hand: patterns, extra payments and final fans; after a colon, the value. */
@@ -35,6 +35,6 @@ export function textOf({ currSuanfen302 }: kkfData, site: Seat): string {
   const { scoreArr, scoreArr1, scoreArr2 } = (currSuanfen302 ?? {}) as Partial<Worth>;
   const [kinds = '', worth = ''] = (scoreArr?.[site]?.strContent ?? '').split(':');
   const fans = scoreArr1?.[site]?.fanshu ?? 0;
-  const words = fans > 0 ? (kinds ? `（${fans}番出门）` : `（合计${fans}番）`) : '';
-  return `${[kinds, scoreArr2?.[site]?.hu_name, words].filter(Boolean).join(' ')}:${worth}`;
+  const fansText = fans > 0 ? (kinds ? `（${fans}番出门）` : `（合计${fans}番）`) : '';
+  return `${[kinds, scoreArr2?.[site]?.hu_name, fansText].filter(Boolean).join(' ')}:${worth}`;
 }

@@ -27,25 +27,25 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 /** Values of the red and the white dragon. */
 const [ZHONG, BAI] = [5, 7];
 /** How long the rest of the wall is shown, and how long its tiles take to appear, in seconds. */
-const [LEFT, COMING] = [3, 1.5];
+const [WALL_TIME, APPEAR_TIME] = [3, 1.5];
 
 /** Kinds of wild tiles: the same as before, a wind, after equal dice, a 2, 5 or 8. */
 const KINDS = [undefined, 'lianlai', 'fenglai', 'baolai', 'jianglai'];
 
 const dataOf = ({ data }: mjClientBase) => data as kkfData;
 
-type Told = Partial<Message<114> & Message<300>>;
+type WildMessage = Partial<Message<114> & Message<300>>;
 
 /** Message 114, which turns up the wild tile, and message 300, which restores the table, use different field names. */
-function readWild(message: Told) {
-  const { laizp, laiz, GudingGang, ...told } = message;
-  const turned = laizp ?? told.LaiziPi ?? 0;
-  const more = told.piziArr?.flatMap(({ pizival, flag }) => (flag ? pizival : [])) ?? [];
-  const skins = [turned === ZHONG ? (told.GudingGang2 ?? BAI) : turned, GudingGang ?? told.GuDIngGang ?? ZHONG];
+function readWild(message: WildMessage) {
+  const { laizp, laiz, GudingGang, ...fields } = message;
+  const turned = laizp ?? fields.LaiziPi ?? 0;
+  const extraSkins = fields.piziArr?.flatMap(({ pizival, flag }) => (flag ? pizival : [])) ?? [];
+  const skins = [turned === ZHONG ? (fields.GudingGang2 ?? BAI) : turned, GudingGang ?? fields.GuDIngGang ?? ZHONG];
   return {
-    paiVal: laiz ?? told.LaiziPi2 ?? 0,
-    piziVal: [...new Set([...skins, ...more])].filter(Boolean),
-    kind: KINDS[told.IsFengLai ?? kindIn(message)],
+    paiVal: laiz ?? fields.LaiziPi2 ?? 0,
+    piziVal: [...new Set([...skins, ...extraSkins])].filter(Boolean),
+    kind: KINDS[fields.IsFengLai ?? kindIn(message)],
   };
 }
 
@@ -53,18 +53,18 @@ function readWild(message: Told) {
 const [PLAIN, LOOKS_WILD] = [0, 1];
 
 /** Stores the skin tiles. The red dragon is always one of them, whatever the server sends. */
-function learnSkins(client: mjClientBase, message: Told): void {
+function storeSkins(client: mjClientBase, message: WildMessage): void {
   const { paiVal, piziVal } = readWild(message);
   const flags = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));
-  const all = paiVal ? [...new Set([...piziVal, ZHONG])] : [];
-  const skins = all.filter((value) => flags.get(value) !== PLAIN);
+  const allSkins = paiVal ? [...new Set([...piziVal, ZHONG])] : [];
+  const skins = allSkins.filter((value) => flags.get(value) !== PLAIN);
   Object.assign(dataOf(client), { skins, wildSkins: skins.filter((value) => flags.get(value) === LOOKS_WILD) });
 }
 
 const aside = (code: number): Step<mjClientBase> => ({ change: setAsideTiles(), play: showMeld(code), holdSeconds: 1 });
 const kong = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ackId: 318 });
 
-function takeHints(client: mjClientBase, { pSite, optArr }: Message<500>): void {
+function applyHints(client: mjClientBase, { pSite, optArr }: Message<500>): void {
   if (pSite !== globalData.mySite) return;
   const data = dataOf(client);
   Object.assign(data, { warnings: data.nextWarnings, nextWarnings: [] });
@@ -78,25 +78,27 @@ async function drawSlowly(client: mjClientBase, message: Message<111>): Promise<
   if (dataOf(client).hailaoing) await client.gameDesk.wait(0.5);
 }
 
-/** Adds the rest of the wall to the player's discards, tile by tile, before the settlement covers them. */
-function showLeft(client: mjClientBase): Promise<void> | undefined {
+/**
+ * Shows the rest of the wall among the player's discards for a while, tile by tile, before the settlement covers them.
+ */
+function showWallRest(client: mjClientBase): Promise<void> | undefined {
   const { leavelPais, board } = dataOf(client);
-  const own = board.seats[globalData.mySite];
-  if (!own || !leavelPais.length) return undefined;
-  const { discards } = own;
-  const show = (left: typeof leavelPais) => {
-    own.discards = [...discards, ...left.map(({ paiVal }) => ({ value: paiVal, flag: COPIED_FLAG }))];
+  const ownSeat = board.seats[globalData.mySite];
+  if (!ownSeat || !leavelPais.length) return undefined;
+  const { discards } = ownSeat;
+  const show = (visible: typeof leavelPais) => {
+    ownSeat.discards = [...discards, ...visible.map(({ paiVal }) => ({ value: paiVal, flag: COPIED_FLAG }))];
     client.align();
   };
   for (const at of leavelPais.keys()) {
-    client.gameDesk.scheduleOnce(() => show(leavelPais.slice(0, at + 1)), (COMING * at) / leavelPais.length);
+    client.gameDesk.scheduleOnce(() => show(leavelPais.slice(0, at + 1)), (APPEAR_TIME * at) / leavelPais.length);
   }
-  client.gameDesk.scheduleOnce(() => show([]), LEFT);
-  return client.gameDesk.wait(LEFT);
+  client.gameDesk.scheduleOnce(() => show([]), WALL_TIME);
+  return client.gameDesk.wait(WALL_TIME);
 }
 
 export function stepsFor(key: Key): Steps<mjClientBase> {
-  const flip = wildFlipSteps(`uigameLaizi_${key}`, readWild);
+  const flipSteps = wildFlipSteps(`uigameLaizi_${key}`, readWild);
   return {
     30: { play: beginTurnsWithNotice, holdSeconds: 0 },
     111: { ...mahjongSteps[111], play: drawSlowly, holdSeconds: 2 },
@@ -110,13 +112,13 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
       ackAfter: 1,
     },
     114: {
-      ...flip[114],
+      ...flipSteps[114],
       holdSeconds: 8,
-      play: async (client, message: Message<114>, still) => {
+      play: async (client, message: Message<114>, isCurrent) => {
         // The red dragon is always a skin tile. If it was turned up, the other skin tile is shown in its place.
         await (client.gameDesk as GameDesk).turnUp(readWild(message).piziVal[0]!);
-        learnSkins(client, message);
-        await flip[114]!.play!(client, message, still);
+        storeSkins(client, message);
+        await flipSteps[114]!.play!(client, message, isCurrent);
       },
     },
     203: kong(203),
@@ -133,8 +135,8 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
     },
     [SKIN]: aside(SKIN),
     [WILD]: aside(WILD),
-    300: extendStep(flip[300], (client, message: Message<300>) => {
-      learnSkins(client, message);
+    300: extendStep(flipSteps[300], (client, message: Message<300>) => {
+      storeSkins(client, message);
       dataOf(client).userFanNum = message.fanshuArr;
     }),
     303: {
@@ -165,15 +167,15 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
     // At other tables, these messages ask the banker whether to stay.
     320: {},
     321: {},
-    500: extendStep(mahjongSteps[500], takeHints),
+    500: extendStep(mahjongSteps[500], applyHints),
     // No more tiles are set aside in this hand, so the checkbox for that is hidden.
     501: extendStep(mahjongSteps[501], hideSideWindows),
     502: {
       play: (client, message) => {
         mahjongSteps[502]!.play!(client, message);
-        return showLeft(client);
+        return showWallRest(client);
       },
-      holdSeconds: LEFT,
+      holdSeconds: WALL_TIME,
     },
   };
 }

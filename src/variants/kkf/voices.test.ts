@@ -10,11 +10,11 @@ import { kkfMjSoundBase } from './voices.ts';
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 const [PLAIN, DIALECT, STREAMER, UNKNOWN] = [1, 2, 102, 999];
 const PUSHES = 115;
-const heard: string[] = [];
+const played: string[] = [];
 
 beforeEach(() => {
-  heard.length = 0;
-  hub.AudioHelper = { Self: { playClip: (clip: string) => heard.push(clip) } } as never;
+  played.length = 0;
+  hub.AudioHelper = { Self: { playClip: (clip: string) => played.push(clip) } } as never;
   D.voice = { [STREAMER]: { voiceid: STREAMER, gameid: 4118, type: [2, 0], dressId: 700102 } };
   D.itemDress = { 700102: { dressPrefab: 'audio_tofra://sample' } } as never;
   Object.assign(globalData, { gameID: 4118, mySite: 0, myUid: 7, gameData: { skins: tileValues('3筒 中') } });
@@ -35,5 +35,5 @@ test.each([
 ])('with voice %i, operation %i %s plays the clip %s', async (voice, code, tile, clip) => {
   hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack_v2: { 4118: voice } }) } as never;
   await new kkfMjSoundBase().playOper(0, code, tileValues(tile)[0]);
-  expect(heard).toEqual([clip].flatMap((one) => one ?? []));
+  expect(played).toEqual([clip].flatMap((entry) => entry ?? []));
 });

@@ -12,19 +12,19 @@ import { TURNS } from './turns.ts';
 const STREAMER = 'audio_tofra';
 const STANDARD = '2';
 /** Clips for operations that have different words in the dialect and in bought voices. */
-const OWN: Record<number, number | undefined> = { [SKIN]: 56, [WILD]: 55, [Opt_Enum_MJ.OPT_HU]: 58 };
-const WORDS: Record<number, string> = { 55: '赖子杠', 56: '皮子杠', 58: '胡了撒' };
+const OWN_CLIPS: Record<number, number | undefined> = { [SKIN]: 56, [WILD]: 55, [Opt_Enum_MJ.OPT_HU]: 58 };
+const CLIP_TEXTS: Record<number, string> = { 55: '赖子杠', 56: '皮子杠', 58: '胡了撒' };
 
 registerSounds({ 'audio_kkf://*': spokenIn(PHRASES), [`${STREAMER}://*`]: spokenIn(PHRASES) });
 
 /** Speaks the regional dialect. */
 export class fkkkfMjSoundBase extends MjSoundBase {
   protected override readonly dialect = { language: '1', bundle: 'audio_kkf', first: 0, woman: '8' };
-  override readonly words = { ...WORDS, ...Object.fromEntries(Object.values(TURNS)) };
+  override readonly words = { ...CLIP_TEXTS, ...Object.fromEntries(Object.values(TURNS)) };
 
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     const voice = await this.voiceOf(site);
-    const number = OWN[code];
+    const number = OWN_CLIPS[code];
     if (number && voice.language !== STANDARD) this.say(voice, number);
     else await super.playOper(site, code, tile);
   }
@@ -43,7 +43,7 @@ export class kkfMjSoundBase extends fkkkfMjSoundBase {
       if (isStreamer) await this.speak(site, code);
       return;
     }
-    const isTold = !!OWN[code] || (globalData.gameData as kkfData).skins.includes(tile);
-    if (!isStreamer || !isTold) await super.playOper(site, code, tile);
+    const isAnnounced = !!OWN_CLIPS[code] || (globalData.gameData as kkfData).skins.includes(tile);
+    if (!isStreamer || !isAnnounced) await super.playOper(site, code, tile);
   }
 }

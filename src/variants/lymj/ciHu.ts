@@ -10,12 +10,12 @@ export const CI = 251;
 export const FLIGHT = 1.5;
 
 /** Added to the flag of a tile that is drawn for such a kong. */
-const COMES = 50;
+const DRAWN_FLAG = 50;
 /** Flag of a wild tile at this table. */
 export const WILD = 25;
-export const isCi = ({ paiflg }: { paiflg: number }): boolean => paiflg >= COMES && paiflg < 2 * COMES;
+export const isCi = ({ paiflg }: { paiflg: number }): boolean => paiflg >= DRAWN_FLAG && paiflg < 2 * DRAWN_FLAG;
 
-export const WON_WITH = COMES + WILD;
+export const WON_WITH = DRAWN_FLAG + WILD;
 
 /**
  * Makes the kong and wins with the wild tile. In recorded hands, the kong is a separate move. With a chow or pung
@@ -25,8 +25,8 @@ export function winWithKong(board: Board, message: MessageOf<typeof messages, 25
   const { pSite, optId, paiArr, PaiArr = [] } = message;
   if (PaiArr.length) changes[optId as 203]!(board, { ...message, paiArr: PaiArr });
   const seat = seatOf(board, pSite);
-  const told = paiArr[0]!;
-  const tile = mayDiscard(seat) ? takeFromHand(seat, told) : tileOf(told);
+  const sentTile = paiArr[0]!;
+  const tile = mayDiscard(seat) ? takeFromHand(seat, sentTile) : tileOf(sentTile);
   seat.hand = handOf(seat);
   seat.drawn = [{ ...tile, facing: 'up' }];
 }

@@ -9,17 +9,17 @@ import { lymjData } from './table.ts';
 const [NINE] = tileValues('9条') as [number];
 const KONG = tileValues('5555筒').map((paiVal) => ({ paiVal, paiflg: 0 }));
 
-async function table(): Promise<void> {
+async function showTable(): Promise<void> {
   await showTableOf(new lymjData(), ({ board }) => {
     board.wild = [NINE];
   });
-  const wild = (await openForm('uigameLaizi_lymj')) as unknown as WildPanel;
-  wild.showLeftPai({ paiVal: NINE, piziVal: [], kind: 'ci' });
+  const wildPanel = (await openForm('uigameLaizi_lymj')) as unknown as WildPanel;
+  wildPanel.showLeftPai({ paiVal: NINE, piziVal: [], kind: 'ci' });
 }
 
 export const shots = {
   lymj: async () => {
-    await table();
+    await showTable();
     const panel = (await openForm('uiGamelymjOper')) as unknown as OperPanel;
     const options = [CI, 203, 250].map((operCode) => ({
       operCode,
@@ -31,7 +31,7 @@ export const shots = {
   },
   /** A kong that has won. */
   lymjWin: async () => {
-    await table();
+    await showTable();
     const form = await openForm('uigamelymjfly', { PaiArr: KONG, paiArr: [{ paiVal: NINE, paiflg: WON_WITH }] });
     form!.hide = () => {};
   },

@@ -19,9 +19,9 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const TILE = 90;
+const TILE_WIDTH = 90;
 /** Vertical position in front of the player's hand. */
-const HAND = -230;
+const HAND_Y = -230;
 
 const layout = screen({
   'rays@': image('art://light-rays', { at: [0, 40], size: [900, 900], glow: true }),
@@ -35,16 +35,16 @@ export class uigamelymjfly extends closesAfterHand(formOf(layout)) {
   override reload({ PaiArr = [], paiArr }: MessageOf<typeof messages, 251>): void {
     const { tiles, rays } = this;
     tiles.removeChildren();
-    for (const { paiVal } of PaiArr) showFlatTile(buildNode(flatTile(TILE), 'kong', tiles), paiVal);
-    buildNode(flatTile(TILE / 3, { opacity: 0 }), 'gap', tiles);
-    showFlatTile(buildNode(flatTile(TILE), 'wild', tiles), paiArr[0]!.paiVal, 'ci');
+    for (const { paiVal } of PaiArr) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'kong', tiles), paiVal);
+    buildNode(flatTile(TILE_WIDTH / 3, { opacity: 0 }), 'gap', tiles);
+    showFlatTile(buildNode(flatTile(TILE_WIDTH), 'wild', tiles), paiArr[0]!.paiVal, 'ci');
     for (const node of [tiles, rays]) stopTweens(node);
     rays.opacity = 255;
     tiles.setPosition(0, 40).setScale(1.5);
     tween(tiles)
       .to(0.2, { scale: 1.1 }, { ease: 'backOut' })
       .delay(0.7)
-      .to(0.3, { y: HAND, scale: 0.6 }, { ease: 'quadIn' })
+      .to(0.3, { y: HAND_Y, scale: 0.6 }, { ease: 'quadIn' })
       .start();
     tween(rays).delay(0.9).to(0.3, { opacity: 0 }).start();
     hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);

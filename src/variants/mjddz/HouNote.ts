@@ -16,17 +16,17 @@ const layout = darkPanel(
 
 /** Until the landlord has made the first play, shows the other players that they are waiting for the landlord. */
 export class HouNote implements DeskPart {
-  private readonly words: RichText;
+  private readonly label: RichText;
 
   constructor({ node }: CardTableView) {
-    this.words = fieldsOf(buildNode(layout, 'uigamehouwait', node), layout).txt;
+    this.label = fieldsOf(buildNode(layout, 'uigamehouwait', node), layout).txt;
   }
 
   align({ landlord, own, seats, isOver }: CardBoard): void {
     const hasBegun = isOver || seats.some(({ count }) => count < tileGame.deal);
     const isShown = landlord >= 0 && landlord !== own && !hasBegun;
-    this.words.node.parent!.active = isShown;
+    this.label.node.parent!.active = isShown;
     if (!isShown) return;
-    this.words.text = `等待<color=#ffd964>${escapeRich(nameAt(landlord))}</color>出牌...`;
+    this.label.text = `等待<color=#ffd964>${escapeRich(nameAt(landlord))}</color>出牌...`;
   }
 }

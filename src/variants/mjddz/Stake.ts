@@ -10,7 +10,7 @@ import { GOLD } from '../../ui/kit/palette.ts';
 import type { TileBoard } from './TileBoard.ts';
 
 /** Highest amount that is written out in full. */
-const PLAIN = 9_999_999;
+const MAX_PLAIN_SUM = 9_999_999;
 
 const layout = darkPanel(
   { size: [134, 44], edge: { left: 24, top: 84 }, radius: 16, hidden: true },
@@ -40,7 +40,7 @@ export class Stake implements DeskPart {
     // Tournaments are played for points instead of coins.
     coin.active = !!room;
     const sum = Math.max(1, multiple) * (room?.stake ?? 1);
-    jbnum.text = `× ${sum > PLAIN ? dovTools.format(sum) : sum}`;
+    jbnum.text = `× ${sum > MAX_PLAIN_SUM ? dovTools.format(sum) : sum}`;
     if (multiple > this.multiple && this.multiple) {
       stopTweens(panel);
       panel.setScale(1.4);

@@ -31,7 +31,7 @@ export function withOwnPart(change: (board: CardBoard, message: any) => void) {
   };
 }
 
-const own = (board: CardBoard) => board.seats[board.own];
+const ownSeatOf = (board: CardBoard) => board.seats[board.own];
 const idsIn = (tiles: readonly { paiVal: number }[]): CardId[] =>
   idsOf(tiles.map(({ paiVal }) => paiVal).filter((value) => value > 0));
 
@@ -54,7 +54,7 @@ export function hearChoice(board: TileBoard, { pSite, isHuan }: Message<310>): v
  * 306: exchanges the tiles with the player opposite. The server may have chosen the ones that the player gives away.
  */
 export function exchange(board: TileBoard, { hpaidata }: Message<306>): void {
-  const seat = own(board);
+  const seat = ownSeatOf(board);
   if (!seat) return;
   const rest = without(
     seat.cards,
@@ -87,8 +87,8 @@ export const refuseHou = (board: TileBoard, { site }: Message<323>): void => cha
 const LEADS = 1;
 
 /**
- * 114: when a player leads, the previous plays are removed. If a player has refused to play alone, that text stays for
- * a while.
+ * 114: when a player leads, the previous plays and passes are removed. The text of a player who has refused to play
+ * alone stays for a while.
  */
 export function giveTurn(board: TileBoard, message: Message<114>): void {
   if (message.opt === LEADS) {
@@ -106,8 +106,8 @@ export function setPlace(board: TileBoard, { pSite, rank }: Message<312>): void 
 /** 501: the only player who still has tiles gets the last place. */
 export function endHand(board: TileBoard, message: Message<501>): void {
   changes.endHand(board, message);
-  const left = board.seats.filter(({ place }) => !place);
-  if (left.length === 1) left[0]!.place = board.seats.length;
+  const remaining = board.seats.filter(({ place }) => !place);
+  if (remaining.length === 1) remaining[0]!.place = board.seats.length;
 }
 
 export function refresh(board: TileBoard, { pSite, paiArr }: Message<315>): void {

@@ -17,7 +17,7 @@ type Requests = typeof requests;
 /** Requests that are sent as plays without tiles: revealing the hand, and counting tiles. */
 const [OPEN, COUNTER] = [234, 330];
 /** Time to decide whether to play alone, in seconds. */
-const HOU = 10;
+const HOU_TIME = 10;
 
 /** Client for tables with tiles. Overrides everything that they send differently from card tables. */
 export class TileClient extends CardClient {
@@ -27,12 +27,12 @@ export class TileClient extends CardClient {
     return super.board as TileBoard;
   }
 
-  private tell<Id extends keyof Requests>(id: Id, draft: Draft<Requests[Id]>): void {
+  private sendOwnRequest<Id extends keyof Requests>(id: Id, draft: Draft<Requests[Id]>): void {
     this.send(ownRequest(id, requests[id] as Requests[Id], draft));
   }
 
   override secondsFor({ kind }: Turn): number {
-    return kind === 'call' ? HOU : globalData.trusteeshipTime() - Number(kind === 'give');
+    return kind === 'call' ? HOU_TIME : globalData.trusteeshipTime() - Number(kind === 'give');
   }
 
   /**
@@ -40,8 +40,8 @@ export class TileClient extends CardClient {
    * is subtracted.
    */
   override untilSettlement(): number {
-    const seen = this.board.isOver ? (clock.now() - this.data.endedAt) / 1000 : 0;
-    return Math.max(1, super.untilSettlement() - seen);
+    const elapsed = this.board.isOver ? (clock.now() - this.data.endedAt) / 1000 : 0;
+    return Math.max(1, super.untilSettlement() - elapsed);
   }
 
   /**
@@ -54,7 +54,7 @@ export class TileClient extends CardClient {
   /** Sends the player's decision whether to play alone. */
   override call(isYes: boolean): void {
     const { board } = this;
-    this.tell(303, { site: board.own, opt: isYes ? 2 : 1 });
+    this.sendOwnRequest(303, { site: board.own, opt: isYes ? 2 : 1 });
     board.turn = null;
     this.align();
   }
@@ -68,7 +68,7 @@ export class TileClient extends CardClient {
     const raised = ids ?? [...this.gameDesk.hand.raised];
     const given = raised.length === 3 ? raised : leastNeeded(ownRecords(this.game, board)).map(({ val }) => val);
     const [pai1, pai2, pai3] = given.map(cardValue);
-    this.tell(305, { site: board.own, pai1, pai2, pai3 });
+    this.sendOwnRequest(305, { site: board.own, pai1, pai2, pai3 });
     Object.assign(board, { given, turn: null });
     board.chosen[board.own] = true;
     this.gameDesk.hand.raise([]);
@@ -92,7 +92,7 @@ export class TileClient extends CardClient {
   }
 
   override acknowledge(id: number): void {
-    if (id === 306) this.tell(306, { over: 1 });
+    if (id === 306) this.sendOwnRequest(306, { over: 1 });
     else this.send(new MessageEmpty(TABLE, id));
   }
 }

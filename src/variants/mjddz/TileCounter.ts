@@ -13,8 +13,8 @@ import { GOLD } from '../../ui/kit/palette.ts';
 import type { TileClient } from './TileClient.ts';
 import { faceOfTile, isFlower } from './tileGame.ts';
 
-const ROW = 9;
-const [STEP, HEIGHT, MARGIN] = [80, 96, 36];
+const MAX_COLUMNS = 9;
+const [CELL_WIDTH, CELL_HEIGHT, MARGIN] = [80, 96, 36];
 
 /** While its button is held, shows how many of each tile the others still hold, as counted by the server. */
 export class TileCounter implements DeskPart {
@@ -29,10 +29,10 @@ export class TileCounter implements DeskPart {
   ) {
     const place = { size: [48, 48], iconSize: 36, edge: { left: 164, top: 82 } } as const;
     this.button = buildNode(roundBtn('art://item-counter', place), 'btnjipaiqi', desk.node);
-    UIEventListener.Get(this.button, false).Press((isHeld) => this.hold(isHeld));
+    UIEventListener.Get(this.button, false).Press((isHeld) => this.setHeld(isHeld));
   }
 
-  private hold(isHeld: boolean): void {
+  private setHeld(isHeld: boolean): void {
     this.isHeld = isHeld;
     // Earlier counts are outdated, so only a response to this press is shown.
     this.client.board.counter = null;
@@ -46,21 +46,28 @@ export class TileCounter implements DeskPart {
     if (shown === this.counter) return;
     this.counter = shown;
     this.panel?.destroy();
-    this.panel = shown && this.lay(Object.entries(shown.left).map(([value, count]) => [Number(value), count]));
+    this.panel = shown && this.buildPanel(Object.entries(shown.left).map(([value, count]) => [Number(value), count]));
   }
 
-  private lay(left: [value: number, count: number][]): Node {
-    const lines = Math.ceil(left.length / ROW);
-    const size = [STEP * Math.min(ROW, left.length) + MARGIN, HEIGHT * lines + MARGIN] as const;
+  private buildPanel(remaining: [value: number, count: number][]): Node {
+    const lines = Math.ceil(remaining.length / MAX_COLUMNS);
+    const size = [CELL_WIDTH * Math.min(MAX_COLUMNS, remaining.length) + MARGIN, CELL_HEIGHT * lines + MARGIN] as const;
     const panel = buildNode(darkPanel({ at: [0, 40], size }, {}), 'uigamemjddzjipaiqi', this.desk.node);
-    for (const [at, [value, count]] of left.entries()) {
-      const [column, line] = [at % ROW, Math.floor(at / ROW)];
-      const x = (column - (Math.min(ROW, left.length) - 1) / 2) * STEP;
-      const cell = buildNode(group({ at: [x, ((lines - 1) / 2 - line) * HEIGHT] }, {}), String(value), panel);
+    for (const [at, [value, count]] of remaining.entries()) {
+      const [column, line] = [at % MAX_COLUMNS, Math.floor(at / MAX_COLUMNS)];
+      const x = (column - (Math.min(MAX_COLUMNS, remaining.length) - 1) / 2) * CELL_WIDTH;
+      const cell = buildNode(group({ at: [x, ((lines - 1) / 2 - line) * CELL_HEIGHT] }, {}), String(value), panel);
       const tile = buildNode(flatTile(52, { at: [-10, 0] }), 'pai', cell);
       showFlatTile(tile, faceOfTile(value), isFlower(value) ? 'lai' : null);
-      const look = { at: [28, -22], fontSize: 28, weight: 900, color: GOLD[1], outline: '#3A1020', outlineWidth: 7 };
-      buildNode(text(String(count), look as object), 'num', cell);
+      const textStyle = {
+        at: [28, -22],
+        fontSize: 28,
+        weight: 900,
+        color: GOLD[1],
+        outline: '#3A1020',
+        outlineWidth: 7,
+      };
+      buildNode(text(String(count), textStyle as object), 'num', cell);
     }
     return panel;
   }

@@ -42,17 +42,17 @@ export class TileData extends CardData {
 
   override get factors(): Factor[] {
     const { landlord, own, multiple, cap, opened, seats } = this.board as TileBoard;
-    const [called, shown] = [landlord < 0 ? 1 : DOUBLED, DOUBLED ** opened.filter(Boolean).length];
+    const [callFactor, openFactor] = [landlord < 0 ? 1 : DOUBLED, DOUBLED ** opened.filter(Boolean).length];
     // Once the cap is reached, the individual factors no longer matter.
-    const raised: Factor[] =
+    const stakeFactors: Factor[] =
       multiple === cap
         ? [['封顶', cap]]
         : [
-            ['吼牌', called],
-            ['明牌', shown],
-            ['炸弹', multiple / called / shown],
+            ['吼牌', callFactor],
+            ['明牌', openFactor],
+            ['炸弹', multiple / callFactor / openFactor],
           ];
-    if (landlord < 0) return [...raised, ['名次', timesFor(seats.map(({ place }) => place))]];
-    return [...raised, ['一对三', landlord === own ? seats.length - 1 : 1]];
+    if (landlord < 0) return [...stakeFactors, ['名次', timesFor(seats.map(({ place }) => place))]];
+    return [...stakeFactors, ['一对三', landlord === own ? seats.length - 1 : 1]];
   }
 }

@@ -15,7 +15,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 /** Distance between tested points along a drag, in design units; less than the width of a tile. */
 const STEP = 20;
 
-interface Table {
+interface TileTable {
   camera: Camera;
   pictures: TilePictures;
   idOf(tile: Tile): CardId | undefined;
@@ -32,14 +32,14 @@ export class TileHand implements HandView {
   /** The faces that wild tiles stand for while a hint is shown. */
   faces: ReadonlyMap<CardId, number> = new Map();
   private dragged: CardId[] = [];
-  private last: Touch['point'] | null = null;
+  private lastPoint: Touch['point'] | null = null;
   readonly stop: Stop;
 
-  constructor(private readonly table: Table) {
+  constructor(private readonly table: TileTable) {
     this.stop = touches.free.on((event, touch) => {
-      if (event === 'start') this.begin(touch);
-      else if (event === 'move') this.follow(touch);
-      else this.end(event === 'end');
+      if (event === 'start') this.beginDrag(touch);
+      else if (event === 'move') this.followDrag(touch);
+      else this.endDrag(event === 'end');
     });
   }
 
@@ -49,9 +49,9 @@ export class TileHand implements HandView {
     if ([...this.raised].some((id) => !ids.includes(id))) this.raise([...this.raised].filter((id) => ids.includes(id)));
   }
 
-  raise(ids: Iterable<CardId>, meant: readonly pokerCardRecord[] = []): void {
+  raise(ids: Iterable<CardId>, records: readonly pokerCardRecord[] = []): void {
     this.raised = new Set(ids);
-    this.faces = new Map(meant.filter(({ lai }) => lai).map(({ val, laival }) => [val, laival]));
+    this.faces = new Map(records.filter(({ lai }) => lai).map(({ val, laival }) => [val, laival]));
     this.table.lay();
     this.changed.emit();
   }
@@ -65,23 +65,23 @@ export class TileHand implements HandView {
     return tile ? this.table.idOf(tile) : undefined;
   }
 
-  private begin(touch: Touch): void {
+  private beginDrag(touch: Touch): void {
     if (this.isLocked || !this.choose) return;
-    this.last = touch.point;
+    this.lastPoint = touch.point;
     this.dragged = [];
     this.touch(touch.point);
-    // Touching the table lowers all tiles.
+    // Touching the table next to the tiles lowers all of them.
     if (!this.dragged.length && this.raised.size) this.raise([]);
   }
 
   /** A fast finger crosses tiles between two touch events, so points in between are tested, too. */
-  private follow(touch: Touch): void {
-    if (!this.last) return;
-    const { x, y } = this.last;
+  private followDrag(touch: Touch): void {
+    if (!this.lastPoint) return;
+    const { x, y } = this.lastPoint;
     const [dx, dy] = [touch.point.x - x, touch.point.y - y];
     const steps = Math.max(1, Math.ceil(Math.hypot(dx, dy) / STEP));
     for (let at = 1; at <= steps; at++) this.touch({ x: x + (dx * at) / steps, y: y + (dy * at) / steps });
-    this.last = touch.point;
+    this.lastPoint = touch.point;
   }
 
   private touch(point: Touch['point']): void {
@@ -97,12 +97,12 @@ export class TileHand implements HandView {
     return this.raised.has(id) !== this.dragged.includes(id);
   }
 
-  private end(isMeant: boolean): void {
+  private endDrag(isCompleted: boolean): void {
     const { dragged } = this;
-    this.last = null;
+    this.lastPoint = null;
     this.dragged = [];
     if (!dragged.length) return;
-    if (isMeant && this.choose && !this.isLocked) this.raise(this.choose(dragged));
+    if (isCompleted && this.choose && !this.isLocked) this.raise(this.choose(dragged));
     else this.table.lay();
   }
 }

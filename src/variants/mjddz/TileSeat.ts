@@ -9,19 +9,19 @@ import { buildNode, type NodeProps } from '../../ui/kit/layout.ts';
 import { faceOfTile, isFlower } from './tileGame.ts';
 
 /** Signs for playing alone. They replace the card tables' signs for becoming the landlord. */
-const WORDS: Record<string, string | undefined> = {
+const SIGNS: Record<string, string | undefined> = {
   'cards/say-jiaodizhu': 'tiles/call-hou',
   'cards/say-bujiao': 'tiles/call-buhou',
 };
 /** Position of a hand's tiles, by view. Once the player has no tiles left, their final place is shown there. */
-const OUT: readonly Point[] = [
+const PLACE_POSITIONS: readonly Point[] = [
   [0, -250],
   [362, 110],
   [0, 310],
   [-362, 110],
 ];
 /** By view: position of a revealed hand's first tile, number of tiles in a line, and their width. */
-const OPEN: readonly { at: Point; line: number; width: number }[] = [
+const OPEN_HANDS: readonly { at: Point; line: number; width: number }[] = [
   { at: [0, 0], line: 16, width: 28 },
   { at: [312, 230], line: 5, width: 24 },
   { at: [-130, 328], line: 16, width: 28 },
@@ -59,7 +59,11 @@ export class TileSeat extends SeatArea {
     this.shownPlace = place;
     this.node.child('rank')?.destroy();
     if (place)
-      buildNode(image(`art://cards/place-${place}`, { at: OUT[this.view], size: [120, 60] }), 'rank', this.node);
+      buildNode(
+        image(`art://cards/place-${place}`, { at: PLACE_POSITIONS[this.view], size: [120, 60] }),
+        'rank',
+        this.node,
+      );
   }
 
   protected override makeCards(): null {
@@ -67,15 +71,15 @@ export class TileSeat extends SeatArea {
   }
 
   protected override showSeatWord(name: string, size: Point): void {
-    super.showSeatWord(WORDS[name] ?? name, size);
+    super.showSeatWord(SIGNS[name] ?? name, size);
   }
 
   /** Shows a revealed hand as flat tiles next to its player. */
   protected override showOpen(ids: readonly CardId[]): void {
     if (ids.length === this.open.children.length) return;
     this.open.removeChildren();
-    const { at: first, line, width } = OPEN[this.view]!;
-    this.open.setPosition(...first);
+    const { at: startPoint, line, width } = OPEN_HANDS[this.view]!;
+    this.open.setPosition(...startPoint);
     for (const [at, id] of [...ids].sort((a, b) => b - a).entries()) {
       const place = [1.02 * width * (at % line), -1.39 * width * Math.floor(at / line)] as const;
       showFlatTile(

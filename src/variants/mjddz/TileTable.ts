@@ -28,18 +28,18 @@ import { isFlower } from './tileGame.ts';
 import { giftPlaces, type Laid, otherPlaces, ownPlaces, playPlaces } from './tilePlaces.ts';
 
 /** Number of tiles that each player gives to their partner. */
-const GIVEN = 3;
+const GIVEN_COUNT = 3;
 /** How long the dice roll, and the time between two tiles dealt to the same hand, in seconds. */
-const [DICE, NEXT] = [1, 0.05];
+const [DICE_TIME, DEAL_INTERVAL] = [1, 0.05];
 /** Plays a sound for every fourth dealt tile. */
-const HEARD = 4;
+const SOUND_INTERVAL = 4;
 /** How long tiles take to cross the table, and how long tiles stay raised to be noticed, in seconds. */
-const [CROSSING, STANDS] = [0.75, 0.5];
+const [CROSSING_TIME, RAISED_TIME] = [0.75, 0.5];
 const MIDDLE = [0, 60] as const;
 /** Position (x, y) and scale of the auto-play strip to the right of the player's plays. */
 const BESIDE_PLAYS = [388, -47, 0.75] as const;
 /** How far a bomb shakes the tiles, in units of the 3D world instead of the screen. */
-const SHAKEN = 0.04;
+const SHAKE_DISTANCE = 0.04;
 
 /** Shows a card game with tiles: the desk of the mahjong tables, with announcements and buttons above it. */
 @registerClass('TileTable')
@@ -48,25 +48,25 @@ export class TileTable extends CardTableView {
   private pictures!: TilePictures;
   private readonly shown = new Map<string, Tile>();
   private dress!: DeskDress;
-  private undress = () => {};
+  private releaseDress = () => {};
   private compass!: Compass;
   private turn: Turn | null = null;
   /** Number of tiles dealt to each hand so far; infinite once dealing has ended. */
   private dealt = Number.POSITIVE_INFINITY;
   private stopDealing: Stop = () => {};
-  private standing: ReadonlySet<CardId> = new Set();
+  private raisedIds: ReadonlySet<CardId> = new Set();
 
   override open(client: CardClient): void {
     super.open(client);
     const { hand } = this;
-    const meant = hand.choose!;
+    const choosePattern = hand.choose!;
     hand.choose = (dragged) => {
-      const turned = [...hand.raised].filter((id) => !dragged.includes(id));
-      turned.push(...dragged.filter((id) => !hand.raised.has(id)));
+      const selected = [...hand.raised].filter((id) => !dragged.includes(id));
+      selected.push(...dragged.filter((id) => !hand.raised.has(id)));
       // When choosing tiles to give away, a fourth one replaces the oldest.
-      if (client.board.turn?.kind === 'give') return new Set(turned.slice(-GIVEN));
+      if (client.board.turn?.kind === 'give') return new Set(selected.slice(-GIVEN_COUNT));
       // A drag can only select a whole pattern if no tile is raised yet. Otherwise it raises and lowers single tiles.
-      return hand.raised.size ? new Set(turned) : meant(dragged);
+      return hand.raised.size ? new Set(selected) : choosePattern(dragged);
     };
   }
 
@@ -76,13 +76,13 @@ export class TileTable extends CardTableView {
     addCameras(this.desk);
     this.compass = addCompass(this.desk);
     this.dress = new DeskDress(this.desk);
-    this.undress = this.dress.wake();
+    this.releaseDress = this.dress.wake();
     const tiles = this.desk.add(new Node('tiles'));
     this.pictures = new TilePictures(tiles);
     return tiles;
   }
 
-  protected override readonly shaken = SHAKEN;
+  protected override readonly shaken = SHAKE_DISTANCE;
 
   protected override makeSeat(view: View): SeatArea {
     return new TileSeat(this.node, view);
@@ -99,7 +99,7 @@ export class TileTable extends CardTableView {
   }
 
   override onDestroy(): void {
-    this.undress();
+    this.releaseDress();
     super.onDestroy();
   }
 
@@ -139,11 +139,12 @@ export class TileTable extends CardTableView {
   private layTiles(): void {
     const laid = new Map<Tile, Laid>();
     for (const site of this.board.seats.keys()) {
-      for (const one of this.tilesOf(site, mjTools.site_2_index(site))) laid.set(this.tileFor(one.key, one.face), one);
+      for (const entry of this.tilesOf(site, mjTools.site_2_index(site)))
+        laid.set(this.tileFor(entry.key, entry.face), entry);
     }
     const places = new Map([...laid].map(([tile, { place }]) => [tile, place]));
     const look = (tile: Tile) => ({ tint: '#ffffff', mark: isFlower(tile.value) ? ('lai' as const) : null });
-    const seconds = this.board.arriving.length ? CROSSING : 0.12;
+    const seconds = this.board.arriving.length ? CROSSING_TIME : 0.12;
     const motion = (tile: Tile): Motion => ({ seconds, from: laid.get(tile)!.from, ease: 'cubicOut' });
     this.pictures.align(places, look, motion);
   }
@@ -161,7 +162,7 @@ export class TileTable extends CardTableView {
       const ids = inHand(this.client.game, board, seat.cards).filter(
         (id) => !given.includes(id) && !arriving.includes(id),
       );
-      const raised = new Set(ids.filter((id) => hand.isRaised(id) || this.standing.has(id)));
+      const raised = new Set(ids.filter((id) => hand.isRaised(id) || this.raisedIds.has(id)));
       return [...ownPlaces(ids, raised, hand.faces).slice(0, dealt), ...gifts, ...played];
     }
     const count = seat.count - gifts.length;
@@ -184,36 +185,36 @@ export class TileTable extends CardTableView {
     this.dealt = 0;
     this.layTiles();
     void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
-    this.stopDealing = this.client.later(DICE, () => this.dealNext());
+    this.stopDealing = this.client.later(DICE_TIME, () => this.dealNext());
   }
 
   private dealNext(): void {
     this.dealt++;
     this.layTiles();
-    if (this.dealt % HEARD === 0) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
+    if (this.dealt % SOUND_INTERVAL === 0) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
     const isDone = this.dealt >= this.client.game.deal;
     if (isDone) this.dealt = Number.POSITIVE_INFINITY;
-    else this.stopDealing = this.client.later(NEXT, () => this.dealNext());
+    else this.stopDealing = this.client.later(DEAL_INTERVAL, () => this.dealNext());
   }
 
   /** Raises tiles of the player's hand for a moment: wild ones, or those from the partner. */
   standUp(ids: readonly CardId[]): void {
-    const stand = (which: readonly CardId[]) => {
-      this.standing = new Set(which);
+    const setRaised = (which: readonly CardId[]) => {
+      this.raisedIds = new Set(which);
       this.layTiles();
     };
-    stand(ids);
-    this.client.later(STANDS, () => stand([]));
+    setRaised(ids);
+    this.client.later(RAISED_TIME, () => setRaised([]));
   }
 
-  /** Shows with arrows which way the exchanged tiles go, and calls `then` when they have arrived. */
-  showExchange(then: () => void): void {
+  /** Shows with arrows which way the exchanged tiles go, and calls `onArrived` when they have arrived. */
+  showExchange(onArrived: () => void): void {
     // Translucent, so that the tiles can be seen through the arrows.
     const look = { at: [0, 80], size: [380, 300], opacity: 120 } as const;
     const arrows = buildNode(image('art://tiles/swap-across', look), 'way', this.effects.node);
-    this.client.later(CROSSING + 0.2, () => {
+    this.client.later(CROSSING_TIME + 0.2, () => {
       arrows.destroy();
-      then();
+      onArrived();
     });
   }
 

@@ -17,11 +17,11 @@ function played(res: number, text: string) {
   return { res, cards, main: tileGame.analyser.getPaiXingNums(res, cards.length), follows: true };
 }
 
-const OWN = '12345筒 334455条 777888万 1199万 2万 中中 发发发发 白白 夏兰';
+const OWN_TILES = '12345筒 334455条 777888万 1199万 2万 中中 发发发发 白白 夏兰';
 
-function layTiles(board: CardBoard): void {
+function fillBoard(board: CardBoard): void {
   const [own, right, across, left] = board.seats;
-  Object.assign(own!, { cards: ids(OWN), count: 32 });
+  Object.assign(own!, { cards: ids(OWN_TILES), count: 32 });
   Object.assign(right!, { count: 27, played: played(t._1n0, '34567万') });
   Object.assign(across!, { count: 22, played: played(t._3n2, '111222筒 3344条') });
   Object.assign(left!, { count: 4, word: 'buchu' });
@@ -34,25 +34,25 @@ function layTiles(board: CardBoard): void {
   });
 }
 
-const show = (prepare: (board: TileBoard) => void): CardClient =>
+const showGame = (prepare: (board: TileBoard) => void): CardClient =>
   showTable(table, 4143, 4, (board) => prepare(board as TileBoard), '麻将斗地主');
 
 /** Sets up the table before the first play. */
-function layNew(board: TileBoard): void {
-  layTiles(board);
+function fillNewBoard(board: TileBoard): void {
+  fillBoard(board);
   for (const seat of board.seats) Object.assign(seat, { count: 32, played: null, word: null });
   Object.assign(board, { turn: null, last: null, multiple: 1 });
 }
 
 export const shots = {
   mjddz: () => {
-    const client = show(layTiles);
+    const client = showGame(fillBoard);
     client.gameDesk.hand.raise(ids('12345筒'));
   },
   /** Auto-play is on, and the player sees what is played for them. */
   mjddzTrustee: async () => {
-    const client = show((board) => {
-      layTiles(board);
+    const client = showGame((board) => {
+      fillBoard(board);
       Object.assign(board, { turn: null });
       Object.assign(board.seats[0]!, { auto: 1, played: played(t._2n0, '334455条') });
     });
@@ -60,29 +60,29 @@ export const shots = {
     client.align();
   },
   mjddzGive: () => {
-    show((board) => {
-      layNew(board);
+    showGame((board) => {
+      fillNewBoard(board);
       Object.assign(board, { turn: { seat: 0, kind: 'give', since: 0 }, chosen: [false, true, false, true] });
     });
   },
   mjddzExchange: () => {
-    const client = show((board) => {
-      layNew(board);
+    const client = showGame((board) => {
+      fillNewBoard(board);
       Object.assign(board, { chosen: [true, true, true, true], arriving: ids('发发发') });
     });
     (client.gameDesk as TileTable).showExchange(() => {});
   },
   mjddzHou: () => {
-    show((board) => {
-      layNew(board);
+    showGame((board) => {
+      fillNewBoard(board);
       board.turn = { seat: 0, kind: 'call', since: 0 };
       board.seats[3]!.word = 'bujiao';
     });
   },
   /** Revealed hands next to plays of ten tiles, while the button of the tile counter is held. */
   mjddzFull: () => {
-    const client = show((board) => {
-      layTiles(board);
+    const client = showGame((board) => {
+      fillBoard(board);
       const open = ids('123456789筒 123456789条 12345万');
       for (const seat of board.seats.slice(1)) {
         Object.assign(seat, { isOpen: true, cards: open, count: open.length, word: null });
@@ -93,13 +93,13 @@ export const shots = {
     client.gameDesk.hand.raise(ids('777888万 33条 44条'));
   },
   mjddzCounter: () => {
-    const client = show(layTiles);
+    const client = showGame(fillBoard);
     UIEventListener.Get(client.gameDesk.node.child('btnjipaiqi')!, false).onPress!(true);
     client.board.counter = { left: Object.fromEntries(tileGame.pack.map((value) => [value, 3])), played: {} };
     client.align();
   },
   mjddzDiss: async () => {
-    const client = show(layTiles);
+    const client = showGame(fillBoard);
     Object.assign(client.board, { isOver: true, turn: null, opened: [true] });
     for (const [site, place] of [1, 3, 2, 0].entries()) client.board.seats[site]!.place = place;
     const form = await hub.uiManager.getUiFrmPromise('uiGamemjddzdiss');

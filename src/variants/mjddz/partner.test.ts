@@ -26,20 +26,20 @@ const HAND = '32 33 34 35 36 12 12 13 13 14 14 15 21 21 21 22 22 22';
 const client = () => globalData.gameClient as unknown as TileClient | undefined;
 const board = () => client()!.board;
 
-const asked = (kind: Turn['kind']) =>
+const untilAsked = (kind: Turn['kind']) =>
   world.until(
     `the turn to ${kind}`,
     () => client()?.board?.turn?.kind === kind && (kind !== 'lead' || board().index >= 0),
   );
 /** Drops the connection during a question, which is then asked again. */
-async function cut(kind: Turn['kind']): Promise<void> {
+async function dropConnection(kind: Turn['kind']): Promise<void> {
   line.cut();
   await time.pass(3000);
-  await asked(kind);
+  await untilAsked(kind);
 }
 
 /** Drags a finger from one of the player's tiles to another. */
-function slide(from: number, to = from): void {
+function dragFinger(from: number, to = from): void {
   const { width, height } = app.screen;
   const table = client()!.gameDesk as any;
   const camera: Camera = table.desk.child('Hand Camera').component(Camera);
@@ -60,15 +60,15 @@ test('if the player is too slow to choose, the raised tiles are given away and a
   await world.until('the players', () => globalData.deskPlayers.length === 4);
   // The server waits much longer for a client that doesn't report that it is ready.
   await world.until('the deal', () => board().seats[0]!.count, 5);
-  await asked('give');
-  slide(1, 3);
+  await untilAsked('give');
+  dragFinger(1, 3);
   const raised = [...client()!.gameDesk.hand.raised];
   let given: number[] = [];
-  const stop = eventMananger.AddListener(EventName.on_deal_gamemsg, (id: number, message: any) => {
+  const stopListening = eventMananger.AddListener(EventName.on_deal_gamemsg, (id: number, message: any) => {
     if (id === 306) given = message.hpaidata.map(({ chuPai1 }: { chuPai1: number }) => chuPai1);
   });
   await world.until('the end of the time', () => given.length, 15);
-  stop();
+  stopListening();
   expect(given).toEqual(raised.map(cardValue));
   expect(ownSeat(board())!.auto).toBe(1);
   await world.until('the last play', () => board().isOver, 900);
@@ -81,24 +81,24 @@ test('if the player is too slow to choose, the raised tiles are given away and a
 test('a player gives three tiles to the partner, plays alone, reveals their hand and uses the tile counter', async () => {
   games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
   void hub.deskManager.checkAndEnterGameByRoomId(1411);
-  await asked('give');
+  await untilAsked('give');
 
   // After a drag over five tiles and a tap on one in the other line, the last three are selected.
-  slide(1, 5);
-  slide(20);
+  dragFinger(1, 5);
+  dragFinger(20);
   const { hand } = client()!.gameDesk;
   const given = [4, 5, 20].map((at) => (hand as any).order[at]);
   expect([...hand.raised]).toEqual(given);
-  await cut('give');
+  await dropConnection('give');
   client()!.give(given);
 
-  await asked('call');
+  await untilAsked('call');
   expect(ownSeat(board())!.cards).toHaveLength(32);
-  await cut('call');
+  await dropConnection('call');
   expect(board().landlord).toBe(-1);
   client()!.call(true);
 
-  await asked('lead');
+  await untilAsked('lead');
   expect(board()).toMatchObject({ landlord: board().own, multiple: 2, mayOpen: true, cap: 64 });
   // After this message, clients of other card tables send nothing until the next hand.
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 70, { overtype: 0 });
@@ -107,7 +107,7 @@ test('a player gives three tiles to the partner, plays alone, reveals their hand
   expect(Object.values(board().counter!.left).reduce((sum, count) => sum + count)).toBe(3 * 32);
   client()!.openHand();
   await world.until('the open hand', () => ownSeat(board())!.isOpen, 5);
-  await cut('lead');
+  await dropConnection('lead');
   expect(board()).toMatchObject({ landlord: board().own, multiple: 4, mayOpen: false });
   expect(ownSeat(board())!.isOpen).toBe(true);
 

@@ -7,7 +7,7 @@ import { emptyPart, type TileBoard } from './TileBoard.ts';
 
 const seated = (): TileBoard => ({ ...emptyCardBoard(4, 0), ...emptyPart() });
 
-function hear(board: TileBoard, id: number, draft: object): void {
+function receive(board: TileBoard, id: number, draft: object): void {
   const message = messages.DecodeMsg(id as 114, messages.encode(id as 114, draft));
   tileSteps[id]?.change?.(board, message);
 }
@@ -16,15 +16,15 @@ const single = (optsite: number) => ({ operCode: pokerHandType._1_0, optsite, pa
 
 test('a new lead clears the previous plays, but a refusal to play alone stays until that player’s turn', () => {
   const board = seated();
-  hear(board, 503, { deskState: 20, curruser: 3, curropt: 2, operArr: [single(2), single(1)] });
+  receive(board, 503, { deskState: 20, curruser: 3, curropt: 2, operArr: [single(2), single(1)] });
   expect(board.turn).toMatchObject({ seat: 3, kind: 'follow' });
-  hear(board, 323, { site: 0 });
-  hear(board, 114, { pSite: 2, opt: 1 });
+  receive(board, 323, { site: 0 });
+  receive(board, 114, { pSite: 2, opt: 1 });
   expect(board.seats.map(({ played, word }) => word ?? played)).toEqual(['bujiao', null, null, null]);
 });
 
 test('the player who will lead is named before the exchange, but doesn’t get the turn yet', () => {
   const board = seated();
-  hear(board, 30, { pSite: 0 });
+  receive(board, 30, { pSite: 0 });
   expect(board.turn).toBeNull();
 });

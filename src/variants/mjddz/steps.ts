@@ -38,20 +38,20 @@ import type { TileTable } from './TileTable.ts';
 import { isFlower, tileGame } from './tileGame.ts';
 
 export const DEALING = 3.3;
-const HOU = 303;
+const HOU_MESSAGE = 303;
 /** If the state is at least this, the hand is being played; below it, the tiles are still being dealt. */
-const PLAYED = 11;
+const PLAYING_STATE = 11;
 /** Result of a hand that ended without a winner. */
 const DRAWN = 1;
 
 /** Announces a single tile by its name, and a pair not at all. Two white dragons are announced like any other bomb. */
-function speak(site: number, follows: boolean, code: number, face: number): void {
+function announcePlay(site: number, follows: boolean, code: number, face: number): void {
   if (code === t._1_0) void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI, face);
   else if (code !== t._2_0)
     playVoice(globalData.mySite, XingPai_SoundStr(follows, code === t._2_w ? t._4_y : code, face));
 }
 
-const common = cardSteps(tileGame, DEALING, speak);
+const common = cardSteps(tileGame, DEALING, announcePlay);
 const tableOf = ({ gameDesk }: CardClient) => gameDesk as TileTable;
 const boardOf = ({ board }: CardClient) => board as TileBoard;
 const dataOf = ({ data }: CardClient) => data as TileData;
@@ -100,7 +100,7 @@ export const tileSteps: CardSteps = {
     },
   },
   503: {
-    change: withOwnPart(changes.restore(tileGame, PLAYED)),
+    change: withOwnPart(changes.restore(tileGame, PLAYING_STATE)),
     play: (client, message) => {
       common[503]!.play!(client, message);
       showJackpot((form) => form.initLayer());
@@ -121,7 +121,7 @@ export const tileSteps: CardSteps = {
   302: {
     change: restoreMore,
     play: ({ board }, { curr_opercode, site }: Message<302>) => {
-      if (curr_opercode === HOU && site !== board.own) hub.UiToast.showToast('等待其他玩家选择吼牌');
+      if (curr_opercode === HOU_MESSAGE && site !== board.own) hub.UiToast.showToast('等待其他玩家选择吼牌');
     },
   },
   303: { change: askForHou },

@@ -13,7 +13,7 @@ function hand(text: string) {
   return idsOf(values).map((id) => tileGame.recordOf(id, { level: 0, wild: [] }));
 }
 const codes = new Map(Object.entries(t).map(([name, code]) => [code, name]));
-const spell = (play: pokerPlay) =>
+const describePlay = (play: pokerPlay) =>
   `${codes.get(play.res)} ${cardsOf(play)
     .map(({ lai, laival, realval }) => (lai ? '*' : '') + tileName(faceOfTile(laival || realval)))
     .join('')}`;
@@ -44,16 +44,16 @@ test.each([
   ],
   ['111222筒 花花花花', '_3n2 2筒2筒2筒*3筒*3筒*3筒1筒1筒1筒*1筒'],
 ])('%s', (text, ...readings) => {
-  expect(tileAnalyser.checkPokerHands(hand(text)).map(spell).slice(0, 4)).toEqual(readings);
+  expect(tileAnalyser.checkPokerHands(hand(text)).map(describePlay).slice(0, 4)).toEqual(readings);
 });
 
 test('hints', () => {
-  expect(tileAnalyser.beginCueFilter(t._2_0, 2, 5, hand('777筒 99筒 3333条'), false).map(spell)).toEqual([
+  expect(tileAnalyser.beginCueFilter(t._2_0, 2, 5, hand('777筒 99筒 3333条'), false).map(describePlay)).toEqual([
     '_2_0 9筒9筒',
     '_2_0 7筒7筒',
     '_4_y 3条3条3条3条',
   ]);
   expect(
-    tileAnalyser.selectPokerTip(hand('12345筒 9条')) && spell(tileAnalyser.selectPokerTip(hand('12345筒 9条'))!),
+    tileAnalyser.selectPokerTip(hand('12345筒 9条')) && describePlay(tileAnalyser.selectPokerTip(hand('12345筒 9条'))!),
   ).toBe('_1n0 1筒2筒3筒4筒5筒');
 });

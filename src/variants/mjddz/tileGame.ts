@@ -4,7 +4,7 @@ import { HandAnalyser } from '../../cards/rules/HandAnalyser.ts';
 import { row } from '../../cards/rules/HandRules.ts';
 import { cardsOf, type pokerCardRecord, type pokerPlay, pokerHandType as t } from '../../cards/rules/patterns.ts';
 
-const span = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);
+const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);
 
 /** Flowers are wild. The white dragon is the highest single tile, and two of them are a bomb. */
 const [WHITE, FLOWERS] = [34, 46];
@@ -20,7 +20,7 @@ export const tileOfFace = (face: number): number =>
   face > 31 && face < 41 ? face - 31 : face > 4 && face < 8 ? face + 27 : face;
 
 /** Runs must stay within their suit. These are the first values of runs that wouldn't. */
-const ACROSS = { straights: [...span(6, 9), ...span(15, 20)], pairs: [8, 9] };
+const BROKEN_RUNS = { straights: [...range(6, 9), ...range(15, 20)], pairs: [8, 9] };
 
 /**
  * The patterns of Dou-Di-Zhu with tiles. Runs have a fixed length, and a triple can't be played with an extra single
@@ -32,11 +32,11 @@ export const tileAnalyser = new HandAnalyser({
     2: [row(t._2_0, 2, 1, 33, 1)],
     3: [row(t._3_0, 3, 1, 33, 2)],
     5: [
-      row(t._1n0, 1, 5, 25, 4, undefined, ACROSS.straights),
+      row(t._1n0, 1, 5, 25, 4, undefined, BROKEN_RUNS.straights),
       row(t._3_2, 3, 1, 33, 3, ['pairs', 1]),
       row(t._4_1, 4, 1, 33, 4, ['singles', 1]),
     ],
-    6: [row(t._2n0, 2, 3, 27, 5, undefined, ACROSS.pairs), row(t._3n0, 3, 2, 28, 5)],
+    6: [row(t._2n0, 2, 3, 27, 5, undefined, BROKEN_RUNS.pairs), row(t._3n0, 3, 2, 28, 5)],
     10: [row(t._3n2, 3, 2, 28, 6, ['pairs', 2])],
   },
   most: 33,
@@ -45,7 +45,7 @@ export const tileAnalyser = new HandAnalyser({
   rockets: [t._2_w],
   kept: [t._2_w],
   joker: WHITE,
-  kickers: [...span(1, 18), ...span(21, 29), 32, 33, WHITE],
+  kickers: [...range(1, 18), ...range(21, 29), 32, 33, WHITE],
   clear: { sets: [1], planes: [] },
   vague: [],
   missing: [t._3_w],
@@ -62,8 +62,8 @@ export const tileGame: CardGame = {
   isBankerAlone: false,
   deal: 32,
   pack: [
-    ...[...span(1, 18), ...span(21, 29), ...span(32, 34)].flatMap((value) => [value, value, value, value]),
-    ...span(46, 53),
+    ...[...range(1, 18), ...range(21, 29), ...range(32, 34)].flatMap((value) => [value, value, value, value]),
+    ...range(46, 53),
   ],
   analyser: tileAnalyser,
   printed: faceOfTile,
@@ -87,18 +87,18 @@ export function leadOf(all: readonly pokerCardRecord[]): pokerPlay {
   const hand = all.filter(({ lai }) => !lai);
   const held = new Map<number, number>();
   for (const { realval } of hand) held.set(realval, (held.get(realval) ?? 0) + 1);
-  const worth = (play: pokerPlay) => {
+  const scoreOf = (play: pokerPlay) => {
     const tiles = cardsOf(play);
     const used = new Map<number, number>();
     for (const { realval } of tiles) used.set(realval, (used.get(realval) ?? 0) + 1);
-    const torn = [...used].reduce((sum, [value, count]) => sum + (held.get(value)! > count ? count : 0), 0);
-    return 2 * tiles.length - 1.5 * torn - 0.15 * play.start;
+    const brokenCount = [...used].reduce((sum, [value, count]) => sum + (held.get(value)! > count ? count : 0), 0);
+    return 2 * tiles.length - 1.5 * brokenCount - 0.15 * play.start;
   };
   const plays = LEADS.flatMap(([code, count]) =>
     tileAnalyser.beginCue(code, count, 0, hand).filter(({ res }) => res === code),
   );
   const [first, ...others] = plays.length ? plays : tileAnalyser.checkPokerHands(all.slice(-1));
-  return others.reduce((best, play) => (worth(play) > worth(best) ? play : best), first!);
+  return others.reduce((best, play) => (scoreOf(play) > scoreOf(best) ? play : best), first!);
 }
 const LEADS = [
   [t._1_0, 1],
@@ -111,21 +111,21 @@ const LEADS = [
   [t._3n2, 10],
 ] as const;
 
-/** Returns the three tiles that a hand needs least: single and low ones, and none from a straight. */
+/** Returns the three tiles that a hand needs least: preferably single and low ones that aren't part of a straight. */
 export function leastNeeded<Tile extends Pick<pokerCardRecord, 'realval' | 'lai'>>(hand: readonly Tile[]): Tile[] {
   const held = (value: number) => hand.filter(({ realval }) => realval === value).length;
   /** Length of the run of consecutive values that the tile belongs to. */
-  const run = ({ realval }: Tile) => {
+  const runLength = ({ realval }: Tile) => {
     if (realval > 29) return 0;
     let [from, to] = [realval, realval];
     while (held(from - 1)) from--;
     while (held(to + 1)) to++;
     return to - from + 1;
   };
-  const worth = (tile: Tile) => {
-    const length = run(tile);
+  const scoreOf = (tile: Tile) => {
+    const length = runLength(tile);
     return 100 * tile.lai + 8 * held(tile.realval) + (length > 4 ? 16 : 2 * length) + tile.realval / 5;
   };
-  const worths = new Map(hand.map((tile) => [tile, worth(tile)]));
-  return [...hand].sort((a, b) => worths.get(a)! - worths.get(b)!).slice(0, 3);
+  const scores = new Map(hand.map((tile) => [tile, scoreOf(tile)]));
+  return [...hand].sort((a, b) => scores.get(a)! - scores.get(b)!).slice(0, 3);
 }

@@ -6,11 +6,11 @@ import { FACE_VALUES } from '../../table/tileFaces.ts';
 import { COVERED, LYING, putOn, STANDING, type TilePose } from '../../table/tiles/places.ts';
 import { faceOfTile } from './tileGame.ts';
 
-const LINE = 16;
-const OWN = { scale: 0.4, x: 0.06, z: -1.5, up: 0.144, back: 0.12, raised: 0.045 };
-const OTHERS = { scale: 0.3, z: -1.42, back: 0.11 };
+const MAX_PER_LINE = 16;
+const OWN_HAND = { scale: 0.4, x: 0.06, z: -1.5, up: 0.144, back: 0.12, raised: 0.045 };
+const OTHER_HANDS = { scale: 0.3, z: -1.42, back: 0.11 };
 /** Positions of plays, by view: the middle of their lines, and their upper line. */
-const PLAYED = {
+const PLAYS = {
   scale: 0.52,
   width: 0.158,
   line: 0.217,
@@ -36,7 +36,7 @@ export interface Laid {
   from: number;
 }
 /** Heights from which tiles drop: new tiles of a hand are put down gently, and played ones are slapped down. */
-const [SOFTLY, HARD] = [0.05, 0.35];
+const [SOFT_DROP, HARD_DROP] = [0.05, 0.35];
 
 /**
  * Shows a wild tile as the tile that it stands for. Next to the nines, there may be no such tile; it then keeps its own
@@ -47,17 +47,17 @@ function faceOf(value: number, standsFor = 0): number {
   return FACE_VALUES.includes(face) ? face : faceOfTile(value);
 }
 
-function laid(
+function placeTile(
   view: View,
   key: string,
   face: number,
   at: readonly [x: number, y: number, z: number],
-  more: Partial<TilePose>,
-  turn: readonly [number, number, number] = STANDING,
-  from = SOFTLY,
+  extras: Partial<TilePose>,
+  rotation: readonly [number, number, number] = STANDING,
+  from = SOFT_DROP,
 ): Laid {
   const places = new Map<0, TilePose>();
-  putOn(view, places)(0, ...at, turn, more);
+  putOn(view, places)(0, ...at, rotation, extras);
   return { key, face, place: places.get(0)!, from };
 }
 
@@ -68,33 +68,43 @@ export function ownPlaces(
   faces: ReadonlyMap<CardId, number> = new Map(),
 ): Laid[] {
   return hand.map((id, at) => {
-    const isBehind = hand.length > LINE && at < LINE;
-    const [k, n] = isBehind ? [at, LINE] : hand.length > LINE ? [at - LINE, hand.length - LINE] : [at, hand.length];
-    const y = (0.41 * OWN.scale) / 2 + (isBehind ? OWN.up : 0) + (raised.has(id) ? OWN.raised : 0);
-    const z = OWN.z + (isBehind ? OWN.back : 0);
-    return laid(0, `own${id}`, faceOf(cardValue(id), faces.get(id)), [OWN.x * (n - 1) - 2 * OWN.x * k, y, z], {
-      isHand: true,
-      scale: OWN.scale,
-    });
+    const isBehind = hand.length > MAX_PER_LINE && at < MAX_PER_LINE;
+    const [k, n] = isBehind
+      ? [at, MAX_PER_LINE]
+      : hand.length > MAX_PER_LINE
+        ? [at - MAX_PER_LINE, hand.length - MAX_PER_LINE]
+        : [at, hand.length];
+    const y = (0.41 * OWN_HAND.scale) / 2 + (isBehind ? OWN_HAND.up : 0) + (raised.has(id) ? OWN_HAND.raised : 0);
+    const z = OWN_HAND.z + (isBehind ? OWN_HAND.back : 0);
+    return placeTile(
+      0,
+      `own${id}`,
+      faceOf(cardValue(id), faces.get(id)),
+      [OWN_HAND.x * (n - 1) - 2 * OWN_HAND.x * k, y, z],
+      {
+        isHand: true,
+        scale: OWN_HAND.scale,
+      },
+    );
   });
 }
 
-/** Places a hidden hand. Once the game is over, places the remaining tiles face up. */
+/** Places a hidden hand. Once the hand is over, places its remaining tiles face up. */
 export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: boolean): Laid[] {
-  const width = 0.3 * OTHERS.scale;
+  const width = 0.3 * OTHER_HANDS.scale;
   return Array.from({ length: count }, (_, at) => {
-    const line = Math.floor(at / LINE);
-    const n = Math.min(LINE, count - LINE * line);
-    const depth = isOver ? 0.41 * OTHERS.scale : OTHERS.back;
-    const y = ((isOver ? 0.22 : 0.41) * OTHERS.scale) / 2;
+    const line = Math.floor(at / MAX_PER_LINE);
+    const n = Math.min(MAX_PER_LINE, count - MAX_PER_LINE * line);
+    const depth = isOver ? 0.41 * OTHER_HANDS.scale : OTHER_HANDS.back;
+    const y = ((isOver ? 0.22 : 0.41) * OTHER_HANDS.scale) / 2;
     const face = isOver && cards[at] ? faceOfTile(cardValue(cards[at]!)) : 0;
-    const x = ((n - 1) / 2 - (at % LINE)) * width;
-    return laid(
+    const x = ((n - 1) / 2 - (at % MAX_PER_LINE)) * width;
+    return placeTile(
       view,
       `${view}:${at}`,
       face,
-      [x, y, OTHERS.z - line * depth],
-      { scale: OTHERS.scale },
+      [x, y, OTHER_HANDS.z - line * depth],
+      { scale: OTHER_HANDS.scale },
       isOver ? LYING : STANDING,
     );
   });
@@ -106,17 +116,17 @@ const PLANE = [0, 1, 2, 6, 7, 3, 4, 5, 8, 9];
 /** Places the last play of a seat, upright for the viewer. Lines have five tiles, but six tiles share a single line. */
 export function playPlaces(view: View, tiles: readonly SentCard[]): Laid[] {
   const line = tiles.length === 6 ? 6 : 5;
-  const [middle, top] = PLAYED.at[view]!;
+  const [middle, top] = PLAYS.at[view]!;
   const order = tiles.length === 10 ? PLANE : tiles.map((_, at) => at);
-  return order.map((which, at) => {
-    const { paiVal, paifrom } = tiles[which]!;
+  return order.map((tileIndex, at) => {
+    const { paiVal, paifrom } = tiles[tileIndex]!;
     const row = Math.floor(at / line);
     const n = Math.min(line, tiles.length - line * row);
-    const x = middle + ((n - 1) / 2 - (at % line)) * PLAYED.width;
-    const y = (0.22 * PLAYED.scale) / 2;
+    const x = middle + ((n - 1) / 2 - (at % line)) * PLAYS.width;
+    const y = (0.22 * PLAYS.scale) / 2;
     const face = faceOf(paiVal, paifrom);
-    const place = [x, y, top - row * PLAYED.line] as const;
-    return laid(0, `play${view}:${at}`, face, place, { scale: PLAYED.scale }, LYING, HARD);
+    const place = [x, y, top - row * PLAYS.line] as const;
+    return placeTile(0, `play${view}:${at}`, face, place, { scale: PLAYS.scale }, LYING, HARD_DROP);
   });
 }
 
@@ -127,7 +137,7 @@ export function playPlaces(view: View, tiles: readonly SentCard[]): Laid[] {
 export function giftPlaces(view: View, isCrossing: boolean): Laid[] {
   const { scale, z } = GIFT;
   return [1, 0, -1].map((step, at) =>
-    laid(
+    placeTile(
       isCrossing ? (view + 2) % 4 : view,
       `gift${view}:${at}`,
       0,

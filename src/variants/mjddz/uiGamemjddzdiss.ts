@@ -16,7 +16,7 @@ declare module '../../ui/forms/Forms.ts' {
 /** From this many times the hand's stake (including its multiple), a win or loss counts as big. */
 const BIG = 2;
 
-const LAST = 4;
+const LAST_PLACE = 4;
 
 /** Returns the lettering for the player's result. */
 export function outcomeOf(score: number, unit: number): string {
@@ -30,7 +30,7 @@ export function outcomeOf(score: number, unit: number): string {
 export class uiGamemjddzdiss extends UiPokerDiss {
   override reload(done: () => void, result: HandResult): void {
     // If two players win or lose the same amount, the one who got rid of their tiles first is listed first.
-    const placeOf = (uid: number) => this.data.board.seats[mjTools.getUidToSiteInGame(uid)]?.place || LAST;
+    const placeOf = (uid: number) => this.data.board.seats[mjTools.getUidToSiteInGame(uid)]?.place || LAST_PLACE;
     const players = [...result.players].sort((a, b) => placeOf(a.user_id) - placeOf(b.user_id));
     super.reload(done, { ...result, players });
   }

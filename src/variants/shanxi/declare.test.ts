@@ -19,24 +19,24 @@ test('in their first hand, a player declares, has drawn tiles discarded automati
   void hub.deskManager.checkAndEnterGameByRoomId(2101);
   const table = () => globalData.gameClient as mjClientBase | undefined;
   const data = () => globalData.gameData as mjDataBase;
-  const own = () => data().board.seats[globalData.mySite]!;
+  const ownSeat = () => data().board.seats[globalData.mySite]!;
   await client.until('his turn', () => table()?.offer?.isOpen, 120);
   const panel = () => hub.uiManager.get_loaded_ui('UiGameOper')!;
   const buttons = () => panel().root.children.map(({ name }) => name);
   expect(buttons()).toContain('bao');
 
-  const press = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
-  press('bao');
+  const pressButton = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
+  pressButton('bao');
   expect([buttons(), data().hand.selecting?.tip]).toEqual([['tip', 'guo'], '请选择出牌完成报听']);
   const [east] = tileValues('东');
   expect(data().hand.allowed).toEqual([east]);
   // After a reconnect, the table is restored and the player is asked again.
   line.cut();
   await client.until('the question again', () => buttons().includes('bao') && !data().hand.selecting, 60);
-  press('bao');
-  const tile = [...own().hand, ...own().drawn].find(({ value }) => value === east)!;
+  pressButton('bao');
+  const tile = [...ownSeat().hand, ...ownSeat().drawn].find(({ value }) => value === east)!;
   await (table()!.gameDesk as any).input.play(tile);
-  expect([own().declared, data().seatMarks(globalData.mySite).badges?.[0]?.words]).toEqual([0, '报听']);
+  expect([ownSeat().declared, data().seatMarks(globalData.mySite).badges?.[0]?.words]).toEqual([0, '报听']);
   // The player can look up the tiles that they wait for even before anybody else has played.
   await time.pass(500);
   expect(hub.uiManager.get_loaded_ui('uiGameting')!.btnting.active).toBe(true);

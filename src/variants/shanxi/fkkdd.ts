@@ -4,9 +4,9 @@ import type { messages } from './messages.ts';
 import { shanxi, shanxiSteps } from './table.ts';
 
 type Restored = MessageOf<typeof messages, 300>;
-type Told = MessageOf<typeof messages, 114> & Partial<Restored>;
+type WildMessage = MessageOf<typeof messages, 114> & Partial<Restored>;
 
-const flip = wildFlipSteps('uigameLaizi_fkkdd', ({ laiz, have_laizi }: Told) => ({
+const flipSteps = wildFlipSteps('uigameLaizi_fkkdd', ({ laiz, have_laizi }: WildMessage) => ({
   paiVal: have_laizi ? (have_laizi[0]?.LaiziZI ?? 0) : laiz,
   piziVal: [],
 }));
@@ -15,12 +15,12 @@ const flip = wildFlipSteps('uigameLaizi_fkkdd', ({ laiz, have_laizi }: Told) => 
 export default shanxi({
   steps: {
     ...shanxiSteps,
-    ...flip,
+    ...flipSteps,
     300: {
-      ...flip[300],
+      ...flipSteps[300],
       change: (board, message: Restored) => {
         shanxiSteps[300]!.change!(board, message);
-        flip[300]!.change!(board, message);
+        flipSteps[300]!.change!(board, message);
       },
     },
   },

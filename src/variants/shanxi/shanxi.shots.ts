@@ -12,8 +12,8 @@ import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { shanxkddData } from './table.ts';
 
-/** The player opposite has declared, so their last discard lies face down. */
-const table = (prepare: (data: shanxkddData) => void = () => {}): Promise<void> =>
+/** Shows a table where the player opposite has declared, so their last discard lies face down. */
+const showTable = (prepare: (data: shanxkddData) => void = () => {}): Promise<void> =>
   showTableOf(new shanxkddData(), (data) => {
     const opposite = data.board.seats[2]!;
     opposite.declared = 0;
@@ -27,21 +27,21 @@ const option = (operCode: number, ...values: number[]) =>
 export const shots = {
   /** 报听, a win and a kong are offered, and the wild tile has been turned up. */
   shanxiOffer: async () => {
-    await table(({ board }) => {
+    await showTable(({ board }) => {
       board.wild = [35];
     });
-    const wild = (await openForm('uigameLaizi_fkkdd')) as unknown as WildPanel;
-    wild.showLeftPai({ paiVal: 35, piziVal: [34] });
+    const wildPanel = (await openForm('uigameLaizi_fkkdd')) as unknown as WildPanel;
+    wildPanel.showLeftPai({ paiVal: 35, piziVal: [34] });
     const form = (await hub.uiManager.getUiFrmPromise('uiGamefkkddOper')) as unknown as OperPanel;
     form.ask_oper_select([option(250), option(206, 35), option(208, 11), option(204, 12, 12, 12, 12)], () => {});
   },
   /** The wild tile in the middle of the screen, before it moves to its corner. */
   shanxiFlip: async () => {
-    await table(({ board }) => {
+    await showTable(({ board }) => {
       board.wild = [35];
     });
     const panel = (await openForm('uigameLaizi_fkkdd')) as unknown as WildPanel;
-    panel.wait = (seconds) => new Promise((done) => seconds < 0.8 && clock.after(1000 * seconds, done));
+    panel.wait = (seconds) => new Promise((resolve) => seconds < 0.8 && clock.after(1000 * seconds, resolve));
     void panel.showLaizi({ paiVal: 35, piziVal: [] });
   },
   /** The tiles that a declared hand waits for. They are shown while the button is held. */
@@ -52,7 +52,7 @@ export const shots = {
       paiflg: Number(at > 2),
       paiBeiShu: 4,
     }));
-    await table((data) => {
+    await showTable((data) => {
       data.board.wild = [35];
       Object.assign(data.board.seats[0]!, { declared: 0, hand: tiles('234678条 345万 3345筒'), drawn: [] });
       data.canHuArr = { chuPai: 0, tingcnt: waits.length, paiArr: waits };
@@ -62,7 +62,7 @@ export const shots = {
     UIEventListener.Get(list.btnting).onPress!(true);
   },
   shanxiResult: async () => {
-    await table((data) => {
+    await showTable((data) => {
       Object.assign(data.board.seats[0]!, { hand: tiles('123456789万 456筒 2条'), drawn: tiles('2条'), declared: 0 });
       data.huSites = [0];
       storeResultTexts(data, [{ pSite: 0, strContent: '一条龙 自摸:4倍' }]);

@@ -75,7 +75,7 @@ export const shanxiSteps: Steps = {
   300: {
     change: (board, { have_laizi, player_data }: Message<300>) => {
       board.wild = have_laizi.flatMap(({ LaiziPi, LaiziZI }) => [LaiziPi, LaiziZI]).filter((value) => value > 0);
-      for (const [site, hasDeclared] of player_data.entries()) if (hasDeclared) board.seats[site]!.declared = 0;
+      for (const [site, isDeclared] of player_data.entries()) if (isDeclared) board.seats[site]!.declared = 0;
     },
     play: showWild,
     holdSeconds: 0,

@@ -11,7 +11,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const wildOf = (turned: number, tiles: { paiVal: number }[]) =>
   tiles.map(({ paiVal }) => paiVal).sort((a, b) => Number(b === turned) - Number(a === turned) || a - b);
 
-const show = ({ wild }: Board, isNew = false) =>
+const showWildTiles = ({ wild }: Board, isNew = false) =>
   hub.uiManager.getUiFrm('uigameLaizi', (form) => form.show(wild, isNew));
 
 /** If a wind is turned up, all winds are wild; if a dragon is turned up, all dragons are. */
@@ -23,7 +23,7 @@ export default tianjin({
         board.wild = wildOf(laizp, paiArr);
       },
       play: async ({ board, gameDesk }) => {
-        show(board, true);
+        showWildTiles(board, true);
         await gameDesk.wait(TURN_UP);
       },
       holdSeconds: 5,
@@ -35,7 +35,7 @@ export default tianjin({
       },
       play: ({ board, data }, { la_jiArr }: Message<300>) => {
         data.raises = la_jiArr;
-        show(board);
+        showWildTiles(board);
       },
       holdSeconds: 0,
     },

@@ -16,11 +16,11 @@ test.each(Object.entries({ plain, gdf, tdh, tg, tjfk }))(
     const { steps } = table.makeClient() as unknown as mjClientBase;
     for (const code of [251, 252]) {
       const board = emptyBoard();
-      const [own] = board.seats;
-      own!.hand = tiles('1115万 9条');
+      const [ownSeat] = board.seats;
+      ownSeat!.hand = tiles('1115万 9条');
       const paiArr = tiles('1115万').map(({ value: paiVal }) => ({ paiVal, paiflg: 0, paiOwner: 0 }));
       steps[code]!.change!(board, { pSite: 0, paiArr });
-      expect([own!.melds[0]?.tiles.length, own!.hand.length]).toEqual([4, 1]);
+      expect([ownSeat!.melds[0]?.tiles.length, ownSeat!.hand.length]).toEqual([4, 1]);
     }
   },
 );

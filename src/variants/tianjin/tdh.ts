@@ -39,12 +39,12 @@ function showStakes({ data }: mjClientBase, stakes: number[]): void {
  */
 function restore(client: mjClientBase, message: Message<503>): void {
   const { currJu, board } = client.data;
-  const known = currJu === message.currJu ? board.wild : [];
+  const knownWild = currJu === message.currJu ? board.wild : [];
   restoreTable(client, message);
-  const inSight = client.board.seats
+  const visibleWild = client.board.seats
     .flatMap((seat) => [...handOf(seat), ...seat.discards])
     .filter((tile) => isWild(tile, []));
-  client.board.wild = known.length ? known : [...new Set(inSight.map(({ value }) => value))];
+  client.board.wild = knownWild.length ? knownWild : [...new Set(visibleWild.map(({ value }) => value))];
   showWild(client);
 }
 
@@ -56,14 +56,14 @@ export default tianjin({
   steps: {
     115: { play: (client) => askForStake(client, WINDOW), holdSeconds: 5 },
     116: { play: (client, { piaoArr }: Message<116>) => showStakes(client, piaoArr), holdSeconds: 0 },
-    // What his last kong has brought may still stand where the win is called out.
+    // The scores of the winner's last kong may still be shown where the win is announced, so they are removed.
     206: extendStep(mahjongSteps[206], (_, { pSite }: Message<206>) => {
       hub.uiManager.getUiFrm('uigamescore', (form) => form.clearPlace(pSite));
     }),
     300: {
       play: (client, { infoList }: Message<300>) => {
-        const open = infoList.map(({ PiaoOver }) => PiaoOver);
-        if (open.some(Boolean)) return resumeStakes(client, WINDOW, open);
+        const pending = infoList.map(({ PiaoOver }) => PiaoOver);
+        if (pending.some(Boolean)) return resumeStakes(client, WINDOW, pending);
         const stakes = infoList.map(({ piao }) => piao);
         return showStakes(client, stakes);
       },

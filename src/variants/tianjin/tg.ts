@@ -13,12 +13,12 @@ import { kong, tianjin } from './table.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-const FRIENDS = ['胡分', '杠分', '铲分', '独暴分', '上台分'];
-const OTHERS = ['坐庄', '杠', '上台', '独暴', '铲'];
+const FRIEND_PARTS = ['胡分', '杠分', '铲分', '独暴分', '上台分'];
+const COIN_PARTS = ['坐庄', '杠', '上台', '独暴', '铲'];
 
 class tianjtgData extends mjDataBase {
   override readonly recommends = true;
-  override readonly partNames = globalData.isAmongFriends() ? FRIENDS : OTHERS;
+  override readonly partNames = globalData.isAmongFriends() ? FRIEND_PARTS : COIN_PARTS;
 
   override seatMarks(seat: Seat): SeatMarks {
     const { badges = [], ...marks } = super.seatMarks(seat);

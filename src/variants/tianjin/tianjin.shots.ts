@@ -13,13 +13,13 @@ import tdh from './tdh.ts';
 import tg from './tg.ts';
 import tjfk from './tjfk.ts';
 
-/** The player is the banker and stays; the others have raised. */
-const table = ({ makeData }: Table, prepare: (data: mjDataBase) => void = () => {}): Promise<void> =>
-  showTableOf(makeData() as mjDataBase, (own) => {
-    own.board.wild = [12, 13];
-    Object.assign(own, { raises: [1, 2, 0, 1], currZhuangSite: 0 });
-    Object.assign(globalData, { gameClient: { data: own } });
-    prepare(own);
+/** Shows a table where the player is the banker and stays, and the others have chosen their raises. */
+const showTable = ({ makeData }: Table, prepare: (data: mjDataBase) => void = () => {}): Promise<void> =>
+  showTableOf(makeData() as mjDataBase, (tableData) => {
+    tableData.board.wild = [12, 13];
+    Object.assign(tableData, { raises: [1, 2, 0, 1], currZhuangSite: 0 });
+    Object.assign(globalData, { gameClient: { data: tableData } });
+    prepare(tableData);
   });
 
 const option = (operCode: number, ...values: number[]) =>
@@ -30,9 +30,9 @@ async function offer(panel: string, ...options: Option[]): Promise<void> {
   form.ask_oper_select(options, () => {});
 }
 
-/** The winner's hand, its patterns, and the parts of everybody's score. */
-const result = (window: string) => async () => {
-  await table(tg, (data) => {
+/** Shows the winner's hand, its patterns, and the parts of everybody's score. */
+const showResult = (windowName: string) => async () => {
+  await showTable(tg, (data) => {
     Object.assign(data.board.seats[0]!, { hand: tiles('12345678万 555筒 中中'), drawn: tiles('9万'), declared: 2 });
     data.huSites = [0];
     const parts = [
@@ -49,28 +49,28 @@ const result = (window: string) => async () => {
     }));
     data.currSuanfen302 = { zhuangSite: 0, playerNum: 4, scoreArr, showtime: 0 };
   });
-  await openForm(window);
+  await openForm(windowName);
 };
 
 export const shots = {
   tianjinLevels: async () => {
-    await table(tg, ({ board }) => {
+    await showTable(tg, ({ board }) => {
       for (const [site, level] of [null, 0, 1, 6].entries()) board.seats[site]!.declared = level;
     });
     const kong = option(257, 5, 6, 7);
     await offer('uiGameTianjtgOper', option(250), option(206, 35), option(262, 35, 2), option(261, 35), kong);
   },
   tianjinLetGo: async () => {
-    await table(tjfk, (data) => Object.assign(data, { fanbei: [2, 1, 4, 8], worth: 4800 }));
+    await showTable(tjfk, (data) => Object.assign(data, { fanbei: [2, 1, 4, 8], worth: 4800 }));
     await offer('UiGameOperTjfk', option(206, 35), option(256, 35));
   },
   tianjinStakes: async () => {
-    await table(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));
+    await showTable(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));
     await openForm('UiGameTianjtdhjiapiao', () => {});
   },
   /** The scores that friends see after a hand. The next screenshot shows those for a kong during a hand. */
   tianjinScores: async () => {
-    await table(tg);
+    await showTable(tg);
     const parts = [['胡分:24', '杠分:3', '上台分:12'], ['胡分:-8', '杠分:-1', '上台分:-4'], ['胡分:-8'], ['胡分:-8']];
     const scores = [39, -13, -13, -13].map((change, pSite) => ({
       pSite,
@@ -82,23 +82,23 @@ export const shots = {
     form.setpiaofen(scores);
   },
   tianjinKong: async () => {
-    await table(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));
+    await showTable(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));
     const form = (await hub.uiManager.getUiFrmPromise('uigamescoretdh')) as unknown as uigamescore;
     form.setpiaofen(
       [-1, 3, -1, -1].map((change, pSite) => ({ pSite, change, txt: '' })),
       3,
     );
-    // It stays for the picture.
+    // Keeps the scores visible for the screenshot.
     form.show();
   },
   /** A wind was turned up, so all winds are wild. */
   tianjinWinds: async () => {
-    await table(gdf, ({ board }) => {
+    await showTable(gdf, ({ board }) => {
       board.wild = [3, 1, 2, 4];
       Object.assign(board.seats[0]!, { hand: tiles('东南西北 234678条 345万'), drawn: tiles('4筒') });
     });
     await openForm('uigameLaizi', [3, 1, 2, 4]);
   },
-  tianjinResult: result('UiGametgResult'),
-  tableResult: result('UiGameResult'),
+  tianjinResult: showResult('UiGametgResult'),
+  tableResult: showResult('UiGameResult'),
 };

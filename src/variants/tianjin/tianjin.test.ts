@@ -30,7 +30,7 @@ afterAll(() => client.stop());
 
 const table = () => globalData.gameClient as mjClientBase;
 const data = () => globalData.gameData as mjDataBase;
-const own = () => data().board.seats[globalData.mySite]!;
+const ownSeat = () => data().board.seats[globalData.mySite]!;
 const badges = () =>
   data()
     .seatMarks(globalData.mySite)
@@ -39,33 +39,33 @@ const panel = () => hub.uiManager.get_loaded_ui('UiGameOper')!;
 const buttons = () => panel().root.children.map(({ name }) => name);
 const settlement = () => hub.uiManager.getUIVisible('uiGamediss');
 
-const press = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
-const turn = () => client.until('his turn', () => table()?.offer?.isOpen, 120);
+const pressButton = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
+const untilOwnTurn = () => client.until('his turn', () => table()?.offer?.isOpen, 120);
 async function discard(name: string): Promise<void> {
   const [value] = tileValues(name);
-  const tile = [...own().hand, ...own().drawn].find((one) => one.value === value)!;
+  const tile = [...ownSeat().hand, ...ownSeat().drawn].find((candidate) => candidate.value === value)!;
   await (table().gameDesk as any).input.play(tile);
 }
 /**
  * Enters a room where the player is the banker of their first hand, chooses whether to stay, and waits for their turn.
  */
-async function begin(room: number, stays: boolean): Promise<void> {
+async function enterRoom(room: number, stays: boolean): Promise<void> {
   // Marks the rules as already shown, so that they don't open.
   markPopupShown('gamePopUi', roomRow(room)!.gameid);
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.seen('uigamezhuangselect', 120);
   const { btns } = hub.uiManager.get_loaded_ui('uigamezhuangselect') as unknown as TimedChoice;
   UIEventListener.Get(btns.child(stays ? '1' : '0')!).onClick!(null!);
-  await turn();
+  await untilOwnTurn();
 }
 
 test('a player lays dragons down, declares a level, has drawn tiles discarded automatically, and wins', async () => {
-  await begin(2131, true);
+  await enterRoom(2131, true);
   expect(badges()).toEqual(['坐庄']);
-  press('gang');
-  await client.until('the dragons on the table', () => own().melds.length && table().offer.isOpen);
+  pressButton('gang');
+  await client.until('the dragons on the table', () => ownSeat().melds.length && table().offer.isOpen);
   expect(buttons()).toEqual(expect.arrayContaining(['shangtai-1', 'dubao-alone']));
-  press('shangtai-1');
+  pressButton('shangtai-1');
   expect(badges()).toEqual(['坐庄', '上大台']);
   await time.pass(1000);
   // After a reconnect, the restored table still contains the declaration.
@@ -84,24 +84,24 @@ test('a player lays dragons down, declares a level, has drawn tiles discarded au
 
 test('passing up a win doubles the next one', async () => {
   // The banker doesn't stay, so that even the doubled win remains below the maximum payment, whatever the others raise.
-  await begin(2141, false);
+  await enterRoom(2141, false);
   await discard('东');
-  const offered = (name: string) =>
+  const untilOffered = (name: string) =>
     client.until(name, () => table().offer.isOpen && panel().node.active && buttons().includes(name), 120);
-  await offered('guohu');
+  await untilOffered('guohu');
   const worth = () => Number.parseInt(data().noteOf({ operCode: 206 } as any)!, 10);
-  const before = worth();
-  press('guohu');
+  const usualWorth = worth();
+  pressButton('guohu');
   await client.until('the mark', () => badges()?.includes('x2倍'));
-  await turn();
+  await untilOwnTurn();
   await discard('9万');
-  await offered('hu');
-  expect(worth()).toBe(2 * before);
+  await untilOffered('hu');
+  expect(worth()).toBe(2 * usualWorth);
   // The value of the win may only arrive after the offer.
   eventMananger.sendEvent(EventName.on_deal_hallmsg, 13065, { real_score: 777 });
   const note = () => panel().root.child('hu')!.child('note')!.component(Label)!.text;
   await client.until('the sum', () => note() === '777金币', 5);
-  press('hu');
+  pressButton('hu');
   await client.until('the settlement', settlement, 60);
 
   // The replay shows the same badges.
@@ -118,7 +118,7 @@ test('a friend who has chosen a stake still waits for the others after a reconne
   const room = await sitWithFriends(client, 4035);
   const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
   await client.until('the stakes', () => desk()?.choosing);
-  // The other players don't choose yet.
+  // Keeps the other players from choosing.
   desk().choosing.stop();
   await client.seen('UiGameTianjtdhjiapiao');
   const form = hub.uiManager.get_loaded_ui('UiGameTianjtdhjiapiao' as never) as unknown as TimedChoice;

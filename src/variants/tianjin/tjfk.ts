@@ -16,7 +16,7 @@ import { tianjin } from './table.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Message with the amount that the next offered win would bring. */
-const WORTH = 13065;
+const WORTH_MESSAGE = 13065;
 
 class tianjfkData extends withPerHandFields({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
   override readonly recommends = true;
@@ -54,7 +54,7 @@ export default tianjin({
         restoreWild(client, message);
       },
     },
-    [WORTH]: storeInData<tianjfkData, { real_score: number }>(({ real_score }) => ({ worth: real_score })),
+    [WORTH_MESSAGE]: storeInData<tianjfkData, { real_score: number }>(({ real_score }) => ({ worth: real_score })),
   },
   replaces: { UiGameOper: 'UiGameOperTjfk' },
   details: 'UiGameResult',

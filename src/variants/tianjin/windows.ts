@@ -29,11 +29,11 @@ window(
   operLayout,
 )(operPanel({ buttons: openEnded(LEVEL, ALONE, KONGS), asksBeforePassing: true }));
 
-const LET_GO = { codes: [GUO_HU], art: 'guohu', pick: first };
+const PASS_ON_WIN = { codes: [GUO_HU], art: 'guohu', pick: first };
 window(
   'ui_tianjin://UiGameOperTjfk',
   operLayout,
-)(operPanel({ buttons: openEnded(LET_GO, GANG), asksBeforePassing: true }));
+)(operPanel({ buttons: openEnded(PASS_ON_WIN, GANG), asksBeforePassing: true }));
 
 window(
   'ui_tianjin://UiGameTianjtdhjiapiao',
@@ -47,22 +47,22 @@ window(
 )(
   class extends closesAfterHand(uigamescore) {
     override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
-      const goesOn = globalData.IsReplaying || globalData.matchID > 0;
-      super.setpiaofen(scores, goesOn ? seconds : undefined);
+      const isAutomatic = globalData.IsReplaying || globalData.matchID > 0;
+      super.setpiaofen(scores, isAutomatic ? seconds : undefined);
     }
   },
 );
 
 /** How long the scores of a kong are shown during a hand, in seconds. */
-const KONG = 3;
-/** Then only the sums are told, of those for whom it has changed something. */
+const KONG_DURATION = 3;
+/** During a hand, only shows the sums, and only for players whose score has changed. */
 window(
   'ui_tianjin://uigamescoretdh',
   pointsLayout,
 )(
   class extends uigamescore {
     override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
-      if (seconds === KONG) {
+      if (seconds === KONG_DURATION) {
         const sums = scores.filter(({ change }) => change).map((score) => ({ ...score, parts: [] }));
         super.setpiaofen(sums, seconds, true);
       } else super.setpiaofen(scores, seconds);

@@ -30,7 +30,7 @@ function restore(client: mjClientBase, message: Message<300>): void {
  * Confirms that a step was seen. If the server asks for a delay, this happens two seconds later, while the table
  * continues.
  */
-const answered = (id: number) => ({
+const confirmStep = (id: number) => ({
   play: (_client: mjClientBase, { delay }: Message<318>) => (delay === 1 ? sleep(2000) : undefined),
   holdSeconds: 0,
   ackId: id,
@@ -40,8 +40,8 @@ export const steps: Steps<mjClientBase> = {
   ...bloodSteps,
   206: { ...mahjongSteps[206], play: winAndLeave },
   300: { play: restore, holdSeconds: 0 },
-  318: answered(318),
-  319: answered(319),
+  318: confirmStep(318),
+  319: confirmStep(319),
   398: {
     play: ({ data }: mjClientBase, { playArr }: Message<398>) => {
       // A hand can have a name even if its player has only paid.

@@ -21,7 +21,7 @@ import { openAdvice, opensAdvice } from './adviceSteps.ts';
 import { shortly, type zodiacData } from './zodiacData.ts';
 
 /** Width of a tile, and of the gap between melds. */
-const [TILE, GAP] = [38, 14];
+const [TILE_WIDTH, GAP] = [38, 14];
 
 const hand = rowCard(
   { size: [660, 150] },
@@ -32,11 +32,11 @@ const hand = rowCard(
   },
 );
 
-const layout = (height: number, y: number, shown: number) =>
+const layout = (height: number, y: number, listHeight: number) =>
   dialog(
     { size: [740, height], title: '推荐牌型' },
     {
-      'hands@ListView': list({ at: [0, y], size: [680, shown], item: hand }),
+      'hands@ListView': list({ at: [0, y], size: [680, listHeight], item: hand }),
       'tip@': group(
         { at: [-90, -126] },
         { 'opens@Toggle': check({ at: [-30, 0] }), words: text('自动弹出', { at: [44, 0], fontSize: 22 }) },
@@ -61,14 +61,14 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     const opens = opensAdvice();
     this.tip.active = opens !== null;
     this.opens.setSilently(!!opens);
-    void this.list();
+    void this.fillList();
   }
 
-  private async list(): Promise<void> {
-    const still = this.trackOpening();
+  private async fillList(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
-    if (!still()) return;
+    if (!isCurrent()) return;
     const { advice } = globalData.gameData as zodiacData;
     const found = (advice?.kinds ?? []).flatMap((kind) => exampleFor(file?.demo, kind) ?? []);
     const entries = found.filter((entry) => !isText(entry));
@@ -84,16 +84,16 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     const { title, des, fanNum } = entry;
     const { range, triplets = [], rest = [] } = (globalData.gameData as zodiacData).advice!;
     const row = fieldsOf(node, hand);
-    const [least, most] = (range ?? []).map((times) => shortly(times));
+    const [lowest, highest] = (range ?? []).map((times) => shortly(times));
     // The title may also contain the multiple of this kind of hand, which is left out here.
     const [name] = `${title}`.split(' ');
-    const worth = `【${least === most ? least : `${least}~${most}`}倍】`;
+    const worth = `【${lowest === highest ? lowest : `${lowest}~${highest}`}倍】`;
     row.name.text = range ? `${name}${worth}` : `【${name}】${fanNum ? `x${fanNum}` : ''}`;
     row.des.text = `${des ?? ''}`;
     row.tiles.removeChildren();
     for (const group of triplets.length + rest.length ? [triplets, rest] : exampleOf(entry)) {
       if (row.tiles.children.length) buildNode(flatTile(GAP, { opacity: 0 }), 'gap', row.tiles);
-      for (const value of group) showFlatTile(buildNode(flatTile(TILE), `${value}`, row.tiles), value);
+      for (const value of group) showFlatTile(buildNode(flatTile(TILE_WIDTH), `${value}`, row.tiles), value);
     }
   }
 }

@@ -24,18 +24,18 @@ registerSounds({ [FLIP]: 'ui-card-flip' });
  * How long the player can choose, and how long to wait for the result after that, in seconds. The server gives absent
  * players a little more time.
  */
-const [CHOOSING, PATIENCE] = [17, 5];
+const [CHOICE_TIME, RESULT_TIMEOUT] = [17, 5];
 /**
  * How long the tiles are shown before they are covered, and how long each half of the mixing animation takes, in
  * seconds.
  */
-const [KNOWN, MIXED] = [0.8, 0.2];
+const [SHOWN_TIME, MIX_TIME] = [0.8, 0.2];
 /** Pause before the other cards are turned over, in seconds. */
-const BREATH = 0.5;
-const CARD = [140, 196] as const;
-const TILE = 84;
+const REVEAL_PAUSE = 0.5;
+const CARD_SIZE = [140, 196] as const;
+const TILE_WIDTH = 84;
 /** Gap between two cards, and the maximum width of all cards together. If they need more, they are scaled down. */
-const [GAP, ROOM] = [24, 1200];
+const [GAP, MAX_WIDTH] = [24, 1200];
 
 const TIP = { fontSize: 28, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
 
@@ -54,10 +54,10 @@ interface Face {
 
 const MULTIPLE: Face = {
   card: group(
-    { size: CARD },
+    { size: CARD_SIZE },
     {
-      back: image('art://anger-card-back', { size: CARD }),
-      front: image('art://anger-card', { size: CARD, hidden: true }),
+      back: image('art://anger-card-back', { size: CARD_SIZE }),
+      front: image('art://anger-card', { size: CARD_SIZE, hidden: true }),
     },
   ),
   show: (card, value) => {
@@ -81,7 +81,7 @@ const MULTIPLE: Face = {
   },
 };
 
-const LAST_TILE: Face = { card: flatTile(TILE), show: (card, value) => showFlatTile(card, value) };
+const LAST_TILE: Face = { card: flatTile(TILE_WIDTH), show: (card, value) => showFlatTile(card, value) };
 
 /** Face-down cards over a darkened table. The chosen one is turned over, and the others after a short pause. */
 export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
@@ -121,7 +121,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
       UIEventListener.Get(card).Click(() => this.choose(at));
     }
     const length = this.cards.children.reduce((sum, card) => sum + transformOf(card).width + GAP, -GAP);
-    this.cards.setScale(ROOM / Math.max(ROOM, length));
+    this.cards.setScale(MAX_WIDTH / Math.max(MAX_WIDTH, length));
   }
 
   protected ask(pick: ((at: number) => void) | null, name = ''): void {
@@ -130,10 +130,10 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     this.isOwn = !!pick;
     this.tip.text = pick ? own : `${name} ${others}`.trim();
     const { length } = this.cards.children;
-    const byChance = () => this.choose(Math.floor(Math.random() * length));
-    this.countdown.start(CHOOSING, pick && byChance);
-    const still = trackLatest(this, 'cards');
-    this.scheduleOnce(() => void (still() && this.hide()), CHOOSING + PATIENCE);
+    const chooseRandom = () => this.choose(Math.floor(Math.random() * length));
+    this.countdown.start(CHOICE_TIME, pick && chooseRandom);
+    const isCurrent = trackLatest(this, 'cards');
+    this.scheduleOnce(() => void (isCurrent() && this.hide()), CHOICE_TIME + RESULT_TIMEOUT);
   }
 
   private choose(at: number): void {
@@ -142,12 +142,12 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     this.pick = null;
     this.countdown.stop();
     this.tip.text = '';
-    this.pointTo(at);
+    this.highlightCard(at);
     pick(at);
   }
 
   /** Dims the other cards. */
-  private pointTo(at: number): void {
+  private highlightCard(at: number): void {
     for (const [other, card] of this.cards.children.entries()) card.opacity = other === at ? 255 : 130;
   }
 
@@ -156,9 +156,9 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     trackLatest(this, 'cards');
     this.pick = null;
     this.countdown.stop();
-    this.pointTo(picked);
+    this.highlightCard(picked);
     await this.turnOver(picked, values[picked]!);
-    await this.wait(BREATH);
+    await this.wait(REVEAL_PAUSE);
     for (const at of this.cards.children.keys()) if (at !== picked) void this.turnOver(at, values[at]!);
     await this.wait(this.seen);
     this.hide();
@@ -196,17 +196,17 @@ export class TileChoice extends CardChoice {
   private tapped = -1;
 
   async offerTiles(values: readonly number[], pick: ((value: number) => void) | null, name = ''): Promise<void> {
-    const still = trackLatest(this, 'cards');
+    const isCurrent = trackLatest(this, 'cards');
     this.hidden = shuffleArray(values);
     this.tapped = -1;
     this.lay(values);
-    await this.wait(KNOWN);
-    if (!still()) return;
+    await this.wait(SHOWN_TIME);
+    if (!isCurrent()) return;
     for (const card of this.cards.children) this.face.show(card, 0);
     const { scaleX } = this.cards;
-    tween(this.cards).to(MIXED, { scaleX: 0.1 }).to(MIXED, { scaleX }).start();
-    await this.wait(2 * MIXED);
-    if (!still()) return;
+    tween(this.cards).to(MIX_TIME, { scaleX: 0.1 }).to(MIX_TIME, { scaleX }).start();
+    await this.wait(2 * MIX_TIME);
+    if (!isCurrent()) return;
     const choose = (at: number) => {
       this.tapped = at;
       pick!(this.hidden[at]!);

@@ -16,10 +16,10 @@ const BELL = 'zodiac://bell';
 registerSounds({ [BELL]: 'ui-unlock' });
 
 /** Colours for a gain that has reached the maximum. */
-const MOST = { colors: null, color: '#FCA6A6' };
+const MAX_STYLE = { colors: null, color: '#FCA6A6' };
 
 /** How long a loss is shown before a bell turns it into a gain, in seconds. */
-const LOST = 0.45;
+const LOSS_TIME = 0.45;
 
 /**
  * Shows wins and their coins, with a line for each payment. Golden bells turn a player's losses into gains of the same
@@ -36,13 +36,13 @@ export class Payments extends uigamehzxlHuType {
     const lines = new Map<number, number>();
     for (const payment of players2.length ? players2 : [players]) {
       for (const player of payment) {
-        const rings = player.real_score < 0 && useBell(player);
+        const hasBell = player.real_score < 0 && useBell(player);
         for (const part of partsOf(player, payment)) {
           const line = lines.get(player.user_id) ?? 0;
           lines.set(player.user_id, line + 1);
           const sum = this.floatScore(part, line);
-          if (sum && isMost(part.real_score / stake())) Object.assign(sum.component(Label)!, MOST);
-          if (rings && sum) this.turnRound(sum, part, line);
+          if (sum && isMost(part.real_score / stake())) Object.assign(sum.component(Label)!, MAX_STYLE);
+          if (hasBell && sum) this.turnIntoGain(sum, part, line);
         }
       }
     }
@@ -56,13 +56,13 @@ export class Payments extends uigamehzxlHuType {
     return is_kick ? '(破产)' : '';
   }
 
-  private turnRound(loss: Node, player: Paid, line: number): void {
+  private turnIntoGain(loss: Node, player: Paid, line: number): void {
     this.scheduleOnce(() => {
       loss.active = false;
       const gain = this.floatScore({ ...player, real_score: -player.real_score }, line);
       if (gain && !line) buildNode(image('art://bell-gold', { at: [0, 64], size: [72, 72] }), 'bell', gain);
       hub.AudioHelper.Self?.playClip(BELL);
-    }, LOST);
+    }, LOSS_TIME);
   }
 }
 

@@ -28,11 +28,11 @@ const RINGS = [
   [450, 80], [602, 99], [740, 164], [815, 292], [740, 420], [602, 485],
   [450, 504], [298, 485], [160, 420], [85, 292], [160, 164], [298, 99],
 ].map(([x, y]) => [x! - 450, 300 - y!] as const);
-const FACE = [58, 79] as const;
-const UNLIT = 76;
+const FACE_SIZE = [58, 79] as const;
+const UNLIT_OPACITY = 76;
 /** How long the running light stays at each star, and how long the result is shown, in seconds. */
-const STEP = 0.06;
-const SEEN = 1.6;
+const STEP_TIME = 0.06;
+const RESULT_TIME = 1.6;
 
 export const chartLayout = screen({
   'back@': colorBackdrop('#12071F', 0.6),
@@ -72,25 +72,25 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
       this.hide();
       return;
     }
-    const lit = stars[site] ?? { stars: [], maps: [] };
+    const litStars = stars[site] ?? { stars: [], maps: [] };
     this.stars.removeChildren();
     for (const { value, face } of signs()) {
       const star = buildNode(
-        image(`art://tiles/tile-${face}`, { at: ringOf(value), size: FACE }),
+        image(`art://tiles/tile-${face}`, { at: ringOf(value), size: FACE_SIZE }),
         `${value}`,
         this.stars,
       );
-      star.opacity = lit.stars.includes(value) ? 255 : UNLIT;
+      star.opacity = litStars.stars.includes(value) ? 255 : UNLIT_OPACITY;
     }
     const worth = starWorth[site] ?? 0;
-    const maps = eachMap(lit.maps);
-    const sums = [`${lit.stars.length}颗星`, `${maps.length}星图`, `×${Math.max(1, worth)}`];
+    const maps = eachMap(litStars.maps);
+    const sums = [`${litStars.stars.length}颗星`, `${maps.length}星图`, `×${Math.max(1, worth)}`];
     for (const [at, words] of sums.entries()) this.sums.children[at]!.component(Label)!.text = words;
     this.maps.removeChildren();
     for (const map of maps) {
-      const places = starsOfMap(map).map(ringOf);
-      for (const [at, place] of places.slice(1).entries())
-        buildNode(lineBetween(places[at]!, place), `${map}`, this.maps);
+      const points = starsOfMap(map).map(ringOf);
+      for (const [at, point] of points.slice(1).entries())
+        buildNode(lineBetween(points[at]!, point), `${map}`, this.maps);
     }
   }
 
@@ -99,12 +99,12 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
    * completes.
    */
   async runTo(value: number): Promise<void> {
-    const still = trackLatest(this, 'light');
+    const isCurrent = trackLatest(this, 'light');
     this.isLighting = true;
     const { children } = this.stars;
-    const fresh = children[placeOfSign(value)]!;
+    const newStar = children[placeOfSign(value)]!;
     const lines = this.maps.children.filter(({ name }) => starsOfMap(Number(name)).includes(value));
-    fresh.opacity = UNLIT;
+    newStar.opacity = UNLIT_OPACITY;
     for (const line of lines) line.active = false;
     const end = children.length + placeOfSign(value);
     for (let step = 0; step <= end; step++) {
@@ -112,14 +112,14 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
       stopTweens(star);
       star.setScale(1.35);
       tween(star).to(0.3, { scale: 1 }).start();
-      await this.wait(end - step < 4 ? 3 * STEP : STEP);
-      if (!still()) return;
+      await this.wait(end - step < 4 ? 3 * STEP_TIME : STEP_TIME);
+      if (!isCurrent()) return;
     }
-    fresh.opacity = 255;
+    newStar.opacity = 255;
     for (const line of lines) line.active = true;
     hub.AudioHelper.Self?.playClip(STAR);
-    await this.wait(SEEN);
-    if (still()) this.hide();
+    await this.wait(RESULT_TIME);
+    if (isCurrent()) this.hide();
   }
 
   override onPlayHideEnd(): void {

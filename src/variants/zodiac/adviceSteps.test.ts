@@ -21,12 +21,12 @@ beforeEach(() => {
   };
 });
 
-const one = { paiXingId: 23, minBeiShu: 4, maxBeiShu: 16, anKeInfo: [], shouPaiInfo: [] };
+const singleAdvice = { paiXingId: 23, minBeiShu: 4, maxBeiShu: 16, anKeInfo: [], shouPaiInfo: [] };
 
 test.each([
-  [4123, adviceSteps, one, true],
-  [4123, adviceSteps, one, false, true],
-  [4146, adviceSteps, one, true],
+  [4123, adviceSteps, singleAdvice, true],
+  [4123, adviceSteps, singleAdvice, false, true],
+  [4146, adviceSteps, singleAdvice, true],
   // At this table, only a button opens the advice.
   [4150, severalAdvised, { PaiXingIds: [23, 41] }, false],
 ])(
@@ -47,10 +47,10 @@ test.each([
 test.each([
   [0, true],
   [1, false],
-])('an offer to seat %i closes the open advice: %s', async (pSite, isGone) => {
+])('an offer to seat %i closes the open advice: %s', async (pSite, isClosed) => {
   Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
   form.node.active = true;
   zodiacSteps[500]!.play!({ offer: { ask: () => {} } } as unknown as mjClientBase, { pSite, optArr: [] });
-  expect(form.node.active).toBe(!isGone);
+  expect(form.node.active).toBe(!isClosed);
 });

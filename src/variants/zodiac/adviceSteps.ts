@@ -18,12 +18,12 @@ export function opensAdvice(): boolean | null {
   return flag ? globalData[flag] : null;
 }
 
-export function openAdvice(on: boolean): void {
+export function openAdvice(isOn: boolean): void {
   const flag = FLAGS[globalData.gameID];
-  if (flag) globalData[flag] = on;
+  if (flag) globalData[flag] = isOn;
 }
 
-function keep(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice']): void {
+function storeAdvice(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice']): void {
   const data = dataOf(client);
   // Advice about the last discard may arrive after the hand has ended.
   if (!isPlayingHere() || data.isOver) return;
@@ -34,18 +34,18 @@ function keep(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice'])
     hub.uiManager.getUiFrm('uigame12xzTuiJian', (form) => form.show());
 }
 
-const told = (tiles: readonly { paiVal: number }[]) => tiles.map(({ paiVal }) => paiVal);
+const valuesOf = (tiles: readonly { paiVal: number }[]) => tiles.map(({ paiVal }) => paiVal);
 
 /** Advice that suggests one kind of hand, with the range of its possible multiples. */
 export const adviceSteps: Steps<mjClientBase> = {
   313: {
     play: (client, message: MessageOf<typeof animals, 313>) => {
       const { paiXingId, minBeiShu, maxBeiShu, anKeInfo, shouPaiInfo } = message;
-      keep(client, {
+      storeAdvice(client, {
         kinds: paiXingId ? [paiXingId] : [],
         range: [minBeiShu, maxBeiShu],
-        triplets: anKeInfo.flatMap(({ anKePaiInfo }) => told(anKePaiInfo)),
-        rest: told(shouPaiInfo),
+        triplets: anKeInfo.flatMap(({ anKePaiInfo }) => valuesOf(anKePaiInfo)),
+        rest: valuesOf(shouPaiInfo),
       });
     },
     holdSeconds: 0,
@@ -56,7 +56,7 @@ export const adviceSteps: Steps<mjClientBase> = {
 export const severalAdvised: Steps<mjClientBase> = {
   313: {
     play: (client, { PaiXingIds }: MessageOf<typeof stars, 313>) => {
-      keep(client, { kinds: [...new Set(PaiXingIds)].filter(Boolean) });
+      storeAdvice(client, { kinds: [...new Set(PaiXingIds)].filter(Boolean) });
     },
     holdSeconds: 0,
   },

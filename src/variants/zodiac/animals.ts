@@ -16,7 +16,7 @@ import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { animalData } from './zodiacData.ts';
 
-const SEEN = 319;
+const SEEN_MESSAGE = 319;
 
 /** If several players win on one discard, only the first win is announced. */
 class AnimalVoice extends voiceFor(animalKinds) {
@@ -30,7 +30,7 @@ class AnimalVoice extends voiceFor(animalKinds) {
 /** The client confirms some payments immediately; for the others, the server asks it to. */
 export const confirming = (confirms: (scores: HandScores) => boolean): Step<mjClientBase> => ({
   ...flowSteps[Opt_Enum_MJ.Gold_Score],
-  ackId: (scores: HandScores) => (confirms(scores) ? SEEN : undefined),
+  ackId: (scores: HandScores) => (confirms(scores) ? SEEN_MESSAGE : undefined),
 });
 
 /** The table with animals and stars. The stars multiply the wins. */

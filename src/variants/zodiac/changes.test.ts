@@ -22,12 +22,12 @@ test('a player who wins immediately when a stage begins gets the winning tile', 
 
 test('a player who wins with several tiles when a stage begins gets all of them', () => {
   const board = emptyBoard(4);
-  const [winner, from] = board.seats as [SeatTiles, SeatTiles];
-  from.discards = [12, 11, 13].map((value) => ({ value, flag: 0 }));
-  board.latest = { seat: 1, tiles: [...from.discards] };
+  const [winner, discarder] = board.seats as [SeatTiles, SeatTiles];
+  discarder.discards = [12, 11, 13].map((value) => ({ value, flag: 0 }));
+  board.latest = { seat: 1, tiles: [...discarder.discards] };
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 1 });
   zodiacChanges[258]!(board, { pJsskSite: 1, paiJsskArr: [], pSite: 0, paiArr: [3, 11, 13].map(tile) });
-  expect([winner.rows.won, from.discards].map((row) => row!.map(({ value }) => value))).toEqual([[11, 13], [12]]);
+  expect([winner.rows.won, discarder.discards].map((row) => row!.map(({ value }) => value))).toEqual([[11, 13], [12]]);
 });
 
 test.each([
@@ -57,32 +57,32 @@ test.each([
 
 test('an announced concealed kong can be won on, and is only made if nobody does', () => {
   const tile = { paiVal: 11, paiflg: 0, paiOwner: 1 };
-  const announced = () => {
+  const announceKong = () => {
     const board = emptyBoard(4);
     board.seats[1]!.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
     zodiacChanges[204]!(board, { pSite: 1, paiArr: [tile, tile, tile, tile], flgReconn: 1 });
     return board;
   };
-  const won = announced();
+  const won = announceKong();
   zodiacChanges[206]!(won, { pSite: 0, paiArr: [tile] });
   expect([won.seats[0]!.rows.won!.length, handOf(won.seats[1]!).length]).toEqual([1, 13]);
-  const made = announced();
-  zodiacChanges[204]!(made, { pSite: 1, paiArr: [tile, tile, tile, tile], flgReconn: 0 });
-  expect([made.seats[1]!.melds.length, handOf(made.seats[1]!).length]).toEqual([1, 10]);
+  const completed = announceKong();
+  zodiacChanges[204]!(completed, { pSite: 1, paiArr: [tile, tile, tile, tile], flgReconn: 0 });
+  expect([completed.seats[1]!.melds.length, handOf(completed.seats[1]!).length]).toEqual([1, 10]);
 });
 
 test('a player can win on two of the three tiles that another player has turned over', () => {
   const board = emptyBoard(4);
-  const [winner, from] = board.seats as [SeatTiles, SeatTiles];
-  from.drawn = Array.from({ length: 3 }, () => ({ value: 0, flag: 0 }));
+  const [winner, discarder] = board.seats as [SeatTiles, SeatTiles];
+  discarder.drawn = Array.from({ length: 3 }, () => ({ value: 0, flag: 0 }));
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 1, hunpainum: 0, siteArr: [] });
   // If there are four entries, the first one isn't a tile.
   zodiacChanges[254]!(board, { pJsskSite: 1, paiJsskArr: [3, 11, 12, 13].map(tile) });
-  expect(from.discards.map(({ value }) => value)).toEqual([11, 12, 13]);
+  expect(discarder.discards.map(({ value }) => value)).toEqual([11, 12, 13]);
   // The last entry isn't a tile: it says that nobody has won before.
   zodiacChanges[206]!(board, { pSite: 0, paiArr: [11, 13, 1].map(tile) });
   const won = [11, 13].map((value) => ({ value, flag: 0 }));
-  expect([winner.rows.won, from.discards]).toEqual([won, [{ value: 12, flag: 0 }]]);
+  expect([winner.rows.won, discarder.discards]).toEqual([won, [{ value: 12, flag: 0 }]]);
 });
 
 test('after a reconnect, a player can still win on turned-over tiles, in whatever order the server lists them', () => {

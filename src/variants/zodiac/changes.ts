@@ -10,13 +10,13 @@ type Operation = MessageOf<typeof animals, 253>;
 
 /** Sets a treasure aside. The second entry may contain the number of treasures. */
 const treasure = (board: Board, message: Operation): void => {
-  const [told, more] = message.paiArr;
-  const count = Math.max(1, more?.paiVal ?? 1);
-  setAsideTiles('bao')(board, { ...message, paiArr: Array(count).fill(told) });
+  const [sentTile, countEntry] = message.paiArr;
+  const count = Math.max(1, countEntry?.paiVal ?? 1);
+  setAsideTiles('bao')(board, { ...message, paiArr: Array(count).fill(sentTile) });
 };
 
 /** Decides where a turned-over tile is placed if nobody has won with it. */
-function layOut(board: Board, site: number, tile: Tile): void {
+function placeTile(board: Board, site: number, tile: Tile): void {
   const { rows, discards } = seatOf(board, site);
   const row = isFlower(tile.value) ? 'flowers' : isTreasure(tile.value) ? 'bao' : null;
   if (row) rows[row] = [...(rows[row] ?? []), tile];
@@ -29,25 +29,25 @@ function layOut(board: Board, site: number, tile: Tile): void {
  */
 function flip(board: Board, message: Parameters<typeof flipOf>[0]): void {
   const { pJsskSite, paiJsskArr } = flipOf(message);
-  const from = seatOf(board, pJsskSite);
-  const drawn = from.drawn.splice(0);
-  const left: Tile[] = [];
-  for (const told of paiJsskArr) {
-    const at = drawn.findIndex(({ value }) => value === told.paiVal || !value);
-    const tile = Object.assign(at < 0 ? takeFromHand(from, told) : drawn.splice(at, 1)[0]!, tileOf(told));
+  const flipper = seatOf(board, pJsskSite);
+  const drawn = flipper.drawn.splice(0);
+  const remaining: Tile[] = [];
+  for (const sentTile of paiJsskArr) {
+    const at = drawn.findIndex(({ value }) => value === sentTile.paiVal || !value);
+    const tile = Object.assign(at < 0 ? takeFromHand(flipper, sentTile) : drawn.splice(at, 1)[0]!, tileOf(sentTile));
     delete tile.facing;
-    if (!told.siteArr.length) left.push(tile);
-    for (const [k, site] of told.siteArr.entries()) {
+    if (!sentTile.siteArr.length) remaining.push(tile);
+    for (const [k, site] of sentTile.siteArr.entries()) {
       const { rows } = seatOf(board, site);
       rows.won = [...(rows.won ?? []), k ? { ...tile, flag: COPIED_FLAG } : tile];
     }
   }
-  for (const tile of left) layOut(board, pJsskSite, tile);
-  board.latest = { seat: pJsskSite, tiles: left.filter((tile) => from.discards.includes(tile)) };
+  for (const tile of remaining) placeTile(board, pJsskSite, tile);
+  board.latest = { seat: pJsskSite, tiles: remaining.filter((tile) => flipper.discards.includes(tile)) };
 }
 
 function winAll(board: Board, message: Operation, tiles: Operation['paiArr']): void {
-  for (const told of tiles) wonTileChanges[206](board, { ...message, paiArr: [told] });
+  for (const sentTile of tiles) wonTileChanges[206](board, { ...message, paiArr: [sentTile] });
 }
 
 /**
@@ -121,17 +121,18 @@ function restore(board: Board, { playerData }: Pick<MessageOf<typeof dbxl, 300>,
   }
 }
 
-const each = <Change>(codes: readonly number[], change: Change) => Object.fromEntries(codes.map((id) => [id, change]));
+const changeForAll = <Change>(codes: readonly number[], change: Change) =>
+  Object.fromEntries(codes.map((id) => [id, change]));
 
 /** Board changes of these tables, used by both the client and the server. */
 export const zodiacChanges: Record<number, (board: Board, message: any) => void> = {
   200: discard,
   204: concealedKong,
-  ...each(WINS, win),
+  ...changeForAll(WINS, win),
   207: setAsideTiles('flowers'),
   253: treasure,
-  ...each(FLIPS, flip),
-  ...each(STAGES, beginStage),
+  ...changeForAll(FLIPS, flip),
+  ...changeForAll(STAGES, beginStage),
   300: restore,
   301: layOpen,
 };

@@ -15,12 +15,12 @@ afterAll(() => client.stop());
 test('the last tiles are shown and disappear again, even if another player chooses immediately', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
   await client.until('the deal', () => hub.uiManager.get_loaded_ui('UiGameOper')?.node.active, 120);
-  const isSeen = () => hub.uiManager.getUIVisible('uigamedbxlTMSelect');
-  const hear = (id: number, message: object) => eventMananger.sendEvent(EventName.on_deal_gamemsg, id, message);
-  hear(320, { pSite: (globalData.mySite + 1) % 4, num: 3, PaiVal: [10, 11, 12] });
-  hear(321, { PaiVal: 11 });
-  await client.until('the tiles', isSeen, 10);
-  await client.until('the table', () => !isSeen(), 10);
+  const areTilesShown = () => hub.uiManager.getUIVisible('uigamedbxlTMSelect');
+  const receive = (id: number, message: object) => eventMananger.sendEvent(EventName.on_deal_gamemsg, id, message);
+  receive(320, { pSite: (globalData.mySite + 1) % 4, num: 3, PaiVal: [10, 11, 12] });
+  receive(321, { PaiVal: 11 });
+  await client.until('the tiles', areTilesShown, 10);
+  await client.until('the table', () => !areTilesShown(), 10);
   expect(client.problems).toEqual([]);
 });
 
@@ -52,12 +52,12 @@ test('a player who loses their last coins when tiles are turned over is offered 
     return { user_id, real_score: isOwn ? -300 : 100, is_kick: Number(isOwn), name: isOwn ? '' : '平胡;1;1;10' };
   });
   let isOffered = false;
-  const stop = eventMananger.AddListener(EventName.GOLD_FLY, () => {
+  const stopListening = eventMananger.AddListener(EventName.GOLD_FLY, () => {
     isOffered = true;
   });
   eventMananger.sendEvent(EventName.on_deal_hallmsg, 13009, { is_over: 0, players2: [payment, {}] });
   await client.until('the offer', () => isOffered, 20);
-  stop();
+  stopListening();
   expect(client.problems).toEqual([]);
 });
 

@@ -50,7 +50,7 @@ class TreasureVoice extends voiceFor(dbxlKinds) {
 }
 
 /** Announces a win on turned-over tiles, which has no name either. */
-function callFlip(_client: mjClientBase, message: Message<254>): void {
+function announceFlip(_client: mjClientBase, message: Message<254>): void {
   const winner = globalData.IsReplaying ? undefined : winnerOf(message);
   if (winner !== undefined) (globalData.gameSound as MjSoundBase).playHutypeSound(winner, '');
 }
@@ -60,7 +60,7 @@ const steps: Steps<mjClientBase> = {
   ...angrySteps,
   ...adviceSteps,
   ...codedSteps,
-  ...Object.fromEntries(FLIPS.map((id) => [id, extendStep(codedSteps[id], callFlip)])),
+  ...Object.fromEntries(FLIPS.map((id) => [id, extendStep(codedSteps[id], announceFlip)])),
   320: { play: offerFate, holdSeconds: 0 },
   321: { play: showFate, holdSeconds: SHOW.fate },
 };

@@ -5,18 +5,18 @@ import type { OwnFaces } from '../../table/tileFaces.ts';
 import { isSign } from './codes.ts';
 import type { zodiacData } from './zodiacData.ts';
 
-const CHOICE = '12sx_paitype_sel';
+const CHOICE_KEY = '12sx_paitype_sel';
 const FIRST_ANIMAL = 120;
 /** The numbers of the star pictures are this much lower than those of the animals. Both are in the same order. */
-const APART = 20;
+const STAR_OFFSET = 20;
 
 export const ANIMALS: OwnFaces = globalData._12xzspecialPaivalMap;
 export const STARS: OwnFaces = Object.fromEntries(
-  Object.entries(ANIMALS).map(([value, face]) => [value, `${Number(face) - APART}`]),
+  Object.entries(ANIMALS).map(([value, face]) => [value, `${Number(face) - STAR_OFFSET}`]),
 );
 
-export const showsStars = (): boolean => storage.get(CHOICE) === '1';
-export const chooseStars = (on: boolean): void => storage.set(CHOICE, on ? '1' : '0');
+export const showsStars = (): boolean => storage.get(CHOICE_KEY) === '1';
+export const chooseStars = (isOn: boolean): void => storage.set(CHOICE_KEY, isOn ? '1' : '0');
 
 /** Faces for a table that starts with stars. If `pai_main_select` is 1, animals are shown until the player leaves. */
 export const starFaces = (): OwnFaces =>
@@ -29,7 +29,7 @@ const STAR_NAMES = '白羊 金牛 双子 巨蟹 狮子 处女 天秤 天蝎 射�
 
 /** Returns the name of a tile that shows a star sign; undefined if it shows an animal. */
 export const starNameOf = (value: number): string | undefined =>
-  STAR_NAMES[Number(ownFaces()?.[value]) - FIRST_ANIMAL + APART];
+  STAR_NAMES[Number(ownFaces()?.[value]) - FIRST_ANIMAL + STAR_OFFSET];
 
 /** Position of a sign among the twelve, counted from the rat. */
 export const placeOfSign = (value: number): number => Number(ANIMALS[value]) - FIRST_ANIMAL;

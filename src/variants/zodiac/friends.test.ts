@@ -19,20 +19,20 @@ test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async
   const room = await sitWithFriends(client, game);
   await client.until('tiles', () => data()?.board.wall > 0, 60);
   const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;
-  const played = desk.game as unknown as ZodiacDesk;
+  const deskGame = desk.game as unknown as ZodiacDesk;
   (globalData.gameClient as mjClientBase).cmd_506(1);
   await time.pass(100);
   // Even after a win, the player still has to turn over tiles. Only auto-play does that for them.
-  const isPlayedFor = () => played.trustees[globalData.mySite];
-  await client.until('the end of the hand', () => played.hand.outcome || !isPlayedFor(), 1200);
+  const isAutoPlayOn = () => deskGame.trustees[globalData.mySite];
+  await client.until('the end of the hand', () => deskGame.hand.outcome || !isAutoPlayOn(), 1200);
   // Auto-play must not end before the hand does.
-  expect(played.hand.outcome).toBeTruthy();
+  expect(deskGame.hand.outcome).toBeTruthy();
   await client.until('the scores', () => globalData.deskStateType === DeskState.over);
   await time.pass(2000);
   const scores = globalData.deskPlayers.map(({ score }) => Math.round(100 * score));
   // Without a winner there may be no points at all.
-  expect(scores.some((score) => score > 0) || !played.hand.winners.length).toBe(true);
-  expect(scores).toEqual(played.paid());
+  expect(scores.some((score) => score > 0) || !deskGame.hand.winners.length).toBe(true);
+  expect(scores).toEqual(deskGame.paid());
   expect(scores.reduce((sum, score) => sum + score)).toBe(0);
   await endRoom(client, room);
   expect(problems).toEqual([]);

@@ -9,12 +9,12 @@ function kindsOf(names: readonly string[], levels: Record<1 | 2, readonly number
   return Object.fromEntries(names.flatMap((name, id) => (name ? [[id, { name, level: levelOf(id) }]] : [])));
 }
 
-const from = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);
+const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);
 
 /** Patterns at the tables with animals and with stars. */
 export const animalKinds = kindsOf(['', ..._12xzFanNames.slice(1)], {
-  1: [32, 35, 39, 42, ...from(43, 59)],
-  2: [...from(20, 23), 25, 26, 33, 34, 36, 37, 38, 40, 41],
+  1: [32, 35, 39, 42, ...range(43, 59)],
+  2: [...range(20, 23), 25, 26, 33, 34, 36, 37, 38, 40, 41],
 });
 
 const DBXL = `大珠联 孔雀东南飞 大七星 国士无双 西北望天狼 阴阳五行 四方来财 日出东方 南征北伐 西除东荡 百步穿杨 大四喜
@@ -25,5 +25,5 @@ const DBXL = `大珠联 孔雀东南飞 大七星 国士无双 西北望天狼 �
 
 export const dbxlKinds = kindsOf(['', ...DBXL.map((name) => (name === '–' ? '' : name))], {
   1: [44, 45, 50, 51, 58, 59, 61, 63],
-  2: [23, 33, ...from(35, 43), ...from(46, 49), 55, 56, 60],
+  2: [23, 33, ...range(35, 43), ...range(46, 49), 55, 56, 60],
 });

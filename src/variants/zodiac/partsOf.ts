@@ -10,6 +10,6 @@ export function partsOf(player: Paid, payment: readonly Paid[]): Paid[] {
   const { user_id, real_score } = player;
   const winners = payment.filter((other) => other.real_score > 0);
   if (real_score >= 0 || winners.length < 2) return real_score ? [player] : [];
-  const all = winners.reduce((sum, winner) => sum + plainGain(winner), 0);
-  return winners.map((winner) => ({ user_id, real_score: Math.round((real_score * plainGain(winner)) / all) }));
+  const total = winners.reduce((sum, winner) => sum + plainGain(winner), 0);
+  return winners.map((winner) => ({ user_id, real_score: Math.round((real_score * plainGain(winner)) / total) }));
 }

@@ -26,15 +26,15 @@ export const toRecord = ({ pJsskSite: pSite, paiJsskArr }: Flip): RecordedFlip =
 /** Reads a flip from the message itself, or from a recorded hand. */
 export function flipOf(message: Flip | RecordedFlip): Flip {
   if ('paiJsskArr' in message) {
-    const { pJsskSite, paiJsskArr: told } = message;
+    const { pJsskSite, paiJsskArr: sentTiles } = message;
     // With more than three entries, the first one isn't a tile.
-    return { pJsskSite, paiJsskArr: told.slice(told.length > DRAWN_TOGETHER ? 1 : 0) };
+    return { pJsskSite, paiJsskArr: sentTiles.slice(sentTiles.length > DRAWN_TOGETHER ? 1 : 0) };
   }
   const { pSite: pJsskSite, paiArr } = message;
   // Starts with the player who turned over the tiles, so that the winner nearest to them in turn comes first.
-  const round = [0, 1, 2, 3].map((k) => (pJsskSite + k) % 4);
+  const turnOrder = [0, 1, 2, 3].map((k) => (pJsskSite + k) % 4);
   const paiJsskArr = paiArr.map(({ paiIndex, ...tile }) => {
-    const siteArr = round.filter((site) => paiIndex & (1 << site));
+    const siteArr = turnOrder.filter((site) => paiIndex & (1 << site));
     return { ...tile, hunpainum: siteArr.length, siteArr };
   });
   return { pJsskSite, paiJsskArr };

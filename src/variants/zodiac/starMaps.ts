@@ -17,5 +17,5 @@ export const mapsOf = (stars: readonly number[]): number[] =>
 export const starsOfMap = (map: number): readonly number[] => MAPS[map - 1] ?? [];
 
 /** Returns the numbers of all maps that a player has, even if the server sent the one that stands for all. */
-export const eachMap = (told: readonly number[]): readonly number[] =>
-  told.includes(ALL_MAPS) ? MAPS.map((_, at) => at + 1) : told;
+export const eachMap = (sentMaps: readonly number[]): readonly number[] =>
+  sentMaps.includes(ALL_MAPS) ? MAPS.map((_, at) => at + 1) : sentMaps;

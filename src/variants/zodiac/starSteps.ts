@@ -9,19 +9,19 @@ import { dataOf, SHOW, showFor, zodiacSteps } from './steps.ts';
 type Message<Id> = MessageOf<typeof animals, Id>;
 
 /** Stores a seat's stars. If the player has lit a new star, a light runs around the chart and stops at it. */
-async function light(client: mjClientBase, { site, type, xzpArr, all_xingtu }: Message<320>): Promise<void> {
+async function showNewStar(client: mjClientBase, { site, type, xzpArr, all_xingtu }: Message<320>): Promise<void> {
   // A message without stars doesn't change those that are already known.
   if (!xzpArr.length) return;
   const data = dataOf(client);
-  const before = data.stars[site]?.stars ?? [];
+  const previous = data.stars[site]?.stars ?? [];
   const stars = xzpArr.map(({ XingVal }) => XingVal);
   data.stars[site] = { stars, maps: all_xingtu.map(({ tuid }) => tuid) };
-  const [fresh] = stars.filter((star) => !before.includes(star));
+  const [newStar] = stars.filter((star) => !previous.includes(star));
   hub.uiManager.get_loaded_ui('uigame12xzStarSign')?.refresh(site);
-  if (type !== 1 || site !== globalData.mySite || !fresh) return;
+  if (type !== 1 || site !== globalData.mySite || !newStar) return;
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
   form?.show(site);
-  await showFor(SHOW.star, form, form?.runTo(fresh));
+  await showFor(SHOW.star, form, form?.runTo(newStar));
 }
 
 /** A restored table contains all stars at once. */
@@ -39,7 +39,7 @@ function restore(client: mjClientBase, message: Message<300>): void {
 /** Steps for the tables where tiles with signs light up stars. */
 export const starSteps: Steps<mjClientBase> = {
   300: { ...zodiacSteps[300], play: restore },
-  320: { play: light, holdSeconds: SHOW.star },
+  320: { play: showNewStar, holdSeconds: SHOW.star },
   321: {
     play: (client, { xzArr }: Message<321>) => {
       const { starWorth } = dataOf(client);

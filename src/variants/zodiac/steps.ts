@@ -28,18 +28,22 @@ export const SHOW = { card: 5, fate: 3, phase: 3, star: 5 };
 
 export const dataOf = ({ data }: mjClientBase) => data as zodiacData;
 
-const each = (codes: readonly number[], step: (id: number) => Step<mjClientBase>) =>
+const stepsByCode = (codes: readonly number[], step: (id: number) => Step<mjClientBase>) =>
   Object.fromEntries(codes.map((id) => [id, step(id)]));
 
 /** Reports the start of each hand to the server. */
-function tellOfHand(): void {
+function reportHand(): void {
   const room_id = globalData.entergame?.room_id ?? 0;
   hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(113018, { room_id }));
 }
 
 /** Hides a window after this time at the latest, so that a slow device doesn't delay the next message. */
-export async function showFor(seconds: number, form: { hide(): void } | null, shown?: Promise<void>): Promise<void> {
-  if (await Promise.race([shown?.then(() => true), sleep(1000 * seconds)])) return;
+export async function showFor(
+  seconds: number,
+  form: { hide(): void } | null,
+  animation?: Promise<void>,
+): Promise<void> {
+  if (await Promise.race([animation?.then(() => true), sleep(1000 * seconds)])) return;
   form?.hide();
 }
 
@@ -55,16 +59,16 @@ async function showFlip(client: mjClientBase, message: Flipped): Promise<void> {
   client.offer.close();
   const { gameDesk, board } = client;
   const winner = winnerOf(message);
-  const told = { pSite: winner ?? pJsskSite, paiNum: 0, paiArr: [], flgReconn: 0 };
+  const operation = { pSite: winner ?? pJsskSite, paiNum: 0, paiArr: [], flgReconn: 0 };
   if (winner !== undefined) {
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_hu);
-    await gameDesk.play_HuAni(told);
-  } else if (board.latest?.tiles.length) await gameDesk.ask_oper_chupai(told);
+    await gameDesk.play_HuAni(operation);
+  } else if (board.latest?.tiles.length) await gameDesk.ask_oper_chupai(operation);
   coverWinners(board);
 }
 
 /** Whether a player has won on a tile. If so, the server waits until that tile has reached the winner's hand. */
-const isWonOn = (message: Flipped): boolean => !!winOfStage(message) || winnerOf(message) !== undefined;
+const isWinningFlip = (message: Flipped): boolean => !!winOfStage(message) || winnerOf(message) !== undefined;
 
 /** Not every table sends whether the last phase has begun. */
 type Restored = Pick<Message<300>, 'playerData'> & Partial<Message<300>>;
@@ -106,8 +110,8 @@ async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }:
   }
   // The chosen card always shows the multiple that counts, in whatever order the server lists the cards.
   const others = without(BeiVals, BeiVal);
-  const shown = isChosenHere ? form.reveal(Index, others.toSpliced(Index, 0, BeiVal)) : form.reveal(0, [BeiVal]);
-  await showFor(SHOW.card, form, shown);
+  const animation = isChosenHere ? form.reveal(Index, others.toSpliced(Index, 0, BeiVal)) : form.reveal(0, [BeiVal]);
+  await showFor(SHOW.card, form, animation);
 }
 
 async function beginLastPhase(client: mjClientBase, { jueSheng }: Message<322>): Promise<void> {
@@ -119,7 +123,7 @@ async function beginLastPhase(client: mjClientBase, { jueSheng }: Message<322>):
 }
 
 /** Stores the patterns of each hand for the settlement, preceded by the number of its wins. */
-function keepNames(client: mjClientBase, message: Message<398>): void {
+function storeNames(client: mjClientBase, message: Message<398>): void {
   const { data, board } = client;
   const texts = message.player_n.map(({ txt }, pSite) => {
     const wins = board.seats[pSite]?.rows.won?.length ?? 0;
@@ -135,7 +139,7 @@ function showDiscard(client: mjClientBase, message: Message<253>): unknown {
 }
 
 /** Clears the value of a win, because the server sends a new one with each offer. */
-const forgetWorth = (client: mjClientBase) => Object.assign(dataOf(client), { worth: null, coins: 0 });
+const clearWorth = (client: mjClientBase) => Object.assign(dataOf(client), { worth: null, coins: 0 });
 
 const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
 
@@ -150,22 +154,27 @@ function endAdvice(client: mjClientBase, { pSite }: Message<206>): void {
 /** Steps that the three tables have in common. */
 export const zodiacSteps: Steps<mjClientBase> = {
   ...flowSteps,
-  101: extendStep({ play: startHand, holdSeconds: 0 }, tellOfHand),
-  111: extendStep(mahjongSteps[111], forgetWorth),
-  200: { ...extendStep({ ...mahjongSteps[200], play: showDiscard }, forgetWorth), change: zodiacChanges[200] },
+  101: extendStep({ play: startHand, holdSeconds: 0 }, reportHand),
+  111: extendStep(mahjongSteps[111], clearWorth),
+  200: { ...extendStep({ ...mahjongSteps[200], play: showDiscard }, clearWorth), change: zodiacChanges[200] },
   204: {
     ...flowSteps[204],
     change: zodiacChanges[204],
     play: (client, message) => (message.flgReconn ? undefined : flowSteps[204]!.play!(client, message)),
     ackId: ({ flgReconn }) => (flgReconn ? undefined : 318),
   },
-  ...each([207, 253], (id) => ({ change: zodiacChanges[id], play: showMeld(id), holdSeconds: 2, isOptimistic: true })),
+  ...stepsByCode([207, 253], (id) => ({
+    change: zodiacChanges[id],
+    play: showMeld(id),
+    holdSeconds: 2,
+    isOptimistic: true,
+  })),
   206: { ...extendStep(flowSteps[206], endAdvice), change: zodiacChanges[206], ackId: 318 },
   254: {
     change: zodiacChanges[254],
     play: showFlip,
     holdSeconds: 2,
-    ackId: (message) => (isWonOn(message) ? 318 : undefined),
+    ackId: (message) => (isWinningFlip(message) ? 318 : undefined),
   },
   300: { change: zodiacChanges[300], play: restore, holdSeconds: 0 },
   301: { change: zodiacChanges[301], play: layOpen, holdSeconds: 1 },
@@ -183,7 +192,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
   501: extendStep(flowSteps[501], hideAdvice),
   322: { play: beginLastPhase, holdSeconds: SHOW.phase + SIGN },
   387: storeInData<zodiacData, Message<387>>((worth) => ({ worth })),
-  398: { play: keepNames, holdSeconds: 0 },
+  398: { play: storeNames, holdSeconds: 0 },
 };
 
 /** Steps for the tables with anger. */
@@ -195,14 +204,19 @@ export const angrySteps: Steps<mjClientBase> = {
   })),
 };
 
-function beginStage(client: mjClientBase, message: Flipped, still?: () => boolean): unknown {
+function beginStage(client: mjClientBase, message: Flipped, isCurrent?: () => boolean): unknown {
   const win = winOfStage(message);
-  return win ? zodiacSteps[206]!.play!(client, win, still) : showFlip(client, message);
+  return win ? zodiacSteps[206]!.play!(client, win, isCurrent) : showFlip(client, message);
 }
 
 /** Steps for the wins and flips that have their own operation codes. */
 export const codedSteps: Steps<mjClientBase> = {
-  ...each(WINS, () => zodiacSteps[206]!),
-  ...each(FLIPS, () => zodiacSteps[254]!),
-  ...each(STAGES, (id) => ({ ...zodiacSteps[254], change: zodiacChanges[id], play: beginStage, holdSeconds: 3 })),
+  ...stepsByCode(WINS, () => zodiacSteps[206]!),
+  ...stepsByCode(FLIPS, () => zodiacSteps[254]!),
+  ...stepsByCode(STAGES, (id) => ({
+    ...zodiacSteps[254],
+    change: zodiacChanges[id],
+    play: beginStage,
+    holdSeconds: 3,
+  })),
 };

@@ -22,21 +22,22 @@ const data = () => globalData.gameData as zodiacData;
 test('in their first hand, a player sets a flower and a treasure aside, wins in anger, and turns over three tiles at once', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
   const hand = () => (deskOf(hall, hall.players.find(globalData.myUid)!) as any).game.hand as ZodiacHand;
-  const own = () => data().board.seats[globalData.mySite]!;
+  const ownSeat = () => data().board.seats[globalData.mySite]!;
   const panel = () => hub.uiManager.get_loaded_ui('UiGameOper');
-  const press = (name: string) => UIEventListener.Get(panel()!.root.child(name)!).onClick!(null!);
-  const offered = () => (table()?.offer?.isOpen ? (panel()?.root.children.map(({ name }) => name) ?? []) : []);
+  const pressButton = (name: string) => UIEventListener.Get(panel()!.root.child(name)!).onClick!(null!);
+  const offeredButtons = () => (table()?.offer?.isOpen ? (panel()?.root.children.map(({ name }) => name) ?? []) : []);
 
   // The treasure is set aside automatically, the flower with its button.
-  await client.until('the flower', () => offered().includes('buhua'), 120);
-  expect([own().rows.bao?.length, data().treasures[globalData.mySite]]).toEqual([1, 2]);
-  press('buhua');
-  await client.until('his turn', () => own().rows.flowers?.length === 1 && table()!.offer.isOpen);
+  await client.until('the flower', () => offeredButtons().includes('buhua'), 120);
+  expect([ownSeat().rows.bao?.length, data().treasures[globalData.mySite]]).toEqual([1, 2]);
+  pressButton('buhua');
+  await client.until('his turn', () => ownSeat().rows.flowers?.length === 1 && table()!.offer.isOpen);
 
   // Enough anger for such a win, as if the player had already made many payments.
   hand().anger[globalData.mySite] = 50;
   const cards = () => hub.uiManager.get_loaded_ui('uigame12xzAngerSelect')!;
-  const isAsked = () => hub.uiManager.getUIVisible('uigame12xzAngerSelect') && cards().cards.children.length === 3;
+  const areCardsShown = () =>
+    hub.uiManager.getUIVisible('uigame12xzAngerSelect') && cards().cards.children.length === 3;
   let beishu = 0;
   await client.until(
     'the cards',
@@ -48,7 +49,7 @@ test('in their first hand, a player sets a flower and a treasure aside, wins in 
         beishu = data().worth?.beishu ?? 0;
         offer.answer({ operCode, flgAuto: 0, paiNum: tiles.length, paiArr });
       }
-      return isAsked();
+      return areCardsShown();
     },
     900,
   );
@@ -61,11 +62,11 @@ test('in their first hand, a player sets a flower and a treasure aside, wins in 
   // In the last phase, the player turns over three tiles at once.
   const { tiles } = (hand() as any).wall;
   tiles.splice(0, tiles.length - 20);
-  const stage = () => offered().find((name) => name.includes('call-'));
-  await client.until('his flip', stage, 120);
-  expect(own().drawn.length).toBe(3);
-  press(stage()!);
-  await client.until('the tiles on the table', () => !own().drawn.length, 10);
+  const stageButton = () => offeredButtons().find((name) => name.includes('call-'));
+  await client.until('his flip', stageButton, 120);
+  expect(ownSeat().drawn.length).toBe(3);
+  pressButton(stageButton()!);
+  await client.until('the tiles on the table', () => !ownSeat().drawn.length, 10);
 
   hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
   // The wins must still be there after a reconnect.
@@ -95,8 +96,8 @@ test('a golden bell turns a loss into a gain of the same amount', async () => {
   // The bell rings when the coins are shown.
   await client.until('its ring', () => !data().bells[globalData.mySite], 20);
   // The player may have lost again since then.
-  const turned = lines().find(({ score }) => score < 0)!.score;
-  const sum = lines().reduce((all, { score }) => all + score, -2 * turned);
+  const lostScore = lines().find(({ score }) => score < 0)!.score;
+  const sum = lines().reduce((total, { score }) => total + score, -2 * lostScore);
   expect([game.paid()[globalData.mySite], countOf(player, BELL)]).toEqual([sum, 0]);
   expect(problems).toEqual([]);
 });

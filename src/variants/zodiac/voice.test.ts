@@ -16,40 +16,40 @@ test.each([
   ['setting a flower aside isn’t announced', 207, 0, 0],
   ['setting a treasure aside is announced', 253, 0, 1],
 ])('%s by voice', async (_, code, flag, times) => {
-  let heard = 0;
-  hub.AudioHelper = { Self: { playClip: () => void heard++ } } as never;
+  let played = 0;
+  hub.AudioHelper = { Self: { playClip: () => void played++ } } as never;
   hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack: 0 }) } as never;
   hub.storyGuideHelper = { isGuideIng: false } as never;
   const data = table.makeData() as zodiacData;
   data.board.seats[1]!.rows.won = [{ value: 11, flag }];
   Object.assign(globalData, { mySite: 0, gameData: data, getMjconfig: () => ({ table }) });
   await (table.makeVoice() as MjSoundBase).playOper(1, code);
-  expect(heard).toBe(times);
+  expect(played).toBe(times);
 });
 
 test('a win with treasures is announced by its name, or without one if several players share it', async () => {
-  const heard: string[] = [];
-  hub.AudioHelper = { Self: { playClip: (clip: string) => void heard.push(clip.split('_').at(-2)!) } } as never;
+  const played: string[] = [];
+  hub.AudioHelper = { Self: { playClip: (clip: string) => void played.push(clip.split('_').at(-2)!) } } as never;
   const sound = treasures.makeVoice() as MjSoundBase;
   await sound.playOper(1, 206);
   for (const name of ['清一色', '', '封顶']) sound.playHutypeSound(1, name);
   await vi.waitFor(() =>
-    expect(heard.map((number) => sound.words[Number(number)])).toEqual(['清一色', undefined, '封顶']),
+    expect(played.map((number) => sound.words[Number(number)])).toEqual(['清一色', undefined, '封顶']),
   );
 });
 
 test('a plain hand is announced by its name if no other announcement tells that it has won', async () => {
-  const heard = vi.fn();
+  const played = vi.fn();
   hub.uiManager = { get_loaded_ui: () => null } as never;
-  Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: heard } });
+  Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: played } });
   const texiao = [[], [58], [], []].map((idxArr) => ({ idxArr }));
   await uigamehzxlHuType.prototype.showEffects.call({ endCall: () => {} } as never, { texiao, site: 0 } as never);
-  expect(heard).toHaveBeenCalledWith(1, '平胡');
+  expect(played).toHaveBeenCalledWith(1, '平胡');
 });
 
 test('after moving to another table, wins are announced by the names used there', async () => {
-  const heard: (string | undefined)[] = [];
-  hub.AudioHelper = { Self: { playClip: (address: string) => void heard.push(soundAt(address)?.say) } } as never;
+  const played: (string | undefined)[] = [];
+  hub.AudioHelper = { Self: { playClip: (address: string) => void played.push(soundAt(address)?.say) } } as never;
   // Both patterns have the same number.
   const first = [
     [treasures, '大珠联'],
@@ -59,19 +59,19 @@ test('after moving to another table, wins are announced by the names used there'
     const sound = makeVoice() as MjSoundBase;
     globalData.gameSound = sound;
     sound.playHutypeSound(1, name);
-    await vi.waitFor(() => expect(heard[at]).toBe(name));
+    await vi.waitFor(() => expect(played[at]).toBe(name));
   }
 });
 
 test.each([
   [false, ['鼠', '福', '三筒']],
   [true, ['白羊', '福星', '三筒']],
-])('a discard is announced by what is shown on its tile; star signs: %s', async (on, read) => {
-  const heard: (string | undefined)[] = [];
-  hub.AudioHelper = { Self: { playClip: (address: string) => void heard.push(soundAt(address)?.say) } } as never;
+])('a discard is announced by what is shown on its tile; star signs: %s', async (areStarsChosen, expected) => {
+  const played: (string | undefined)[] = [];
+  hub.AudioHelper = { Self: { playClip: (address: string) => void played.push(soundAt(address)?.say) } } as never;
   const sound = table.makeVoice() as MjSoundBase;
   Object.assign(globalData, { gameSound: sound, getMjconfig: () => ({ table }) });
-  chooseStars(on);
+  chooseStars(areStarsChosen);
   for (const tile of [58, 81, 34]) await sound.playOper(1, 200, tile);
-  expect(heard).toEqual(read);
+  expect(played).toEqual(expected);
 });

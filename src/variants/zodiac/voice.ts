@@ -4,9 +4,9 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import { starNameOf } from './faces.ts';
 
 /** The clip numbers of patterns start here, after those of everything else that is said at a table. */
-const FIRST = 600;
+const FIRST_CLIP = 600;
 export const TREASURE_WORD = 599;
-const WIN = 500;
+const WIN_CLIP = 500;
 
 /** Announces the pattern that a player has won with, or just the win if the pattern has no name. */
 export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
@@ -14,7 +14,7 @@ export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
   return class extends xuezddMjSoundBase {
     override readonly words = {
       [TREASURE_WORD]: '宝牌',
-      ...Object.fromEntries(Object.entries(named).map(([id, kind]) => [FIRST + Number(id), kind?.name])),
+      ...Object.fromEntries(Object.entries(named).map(([id, kind]) => [FIRST_CLIP + Number(id), kind?.name])),
     };
 
     /** A tile is announced by what is shown on its face. */
@@ -24,7 +24,7 @@ export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
 
     override playHutypeSound(site: Seat, text: string): void {
       const [id] = numbersOf([text], named);
-      void this.speak(site, id === undefined ? WIN : FIRST + id);
+      void this.speak(site, id === undefined ? WIN_CLIP : FIRST_CLIP + id);
     }
   };
 }

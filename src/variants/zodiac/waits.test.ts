@@ -62,10 +62,10 @@ test.each(['uiGame12xzOper', 'uiGameSexzOper'])(
 test.each([
   [false, ['-50', '-30', '+50', '+30']],
   [true, ['-80', '+50', '+30']],
-])('a player who pays two winners sees each payment, but only the total in a replay: %s', async (on, sums) => {
+])('a player who pays two winners sees each payment, but only the total in a replay: %s', async (isReplay, sums) => {
   const players = [-80, 50, 30].map((real_score, user_id) => ({ user_id, real_score }));
   const deskPlayers = players.map(({ user_id: uid }, site) => ({ uid, site }));
-  Object.assign(globalData, { gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: on });
+  Object.assign(globalData, { gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: isReplay });
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore'))!;
   form.show();
   void form.showScore({ players } as HandScores);

@@ -33,22 +33,22 @@ declare module '../../ui/forms/Forms.ts' {
 
 const STAGES = ['yitongtianxia', 'erlongtengfei', 'sanjiandingtianshan', 'sihaishengping', 'wuyuedizun'];
 /** Size of lettering that replaces a round button. */
-const WORDS = [190, 90] as const;
+const LETTERING_SIZE = [190, 90] as const;
 
-const wins = (option: Option) => (globalData.gameData as zodiacData).isWinningFlip(option);
+const isWin = (option: Option) => (globalData.gameData as zodiacData).isWinningFlip(option);
 
 const STAGE: OperButton = {
   codes: [CODE.FLIP_FIRST, CODE.FLIP_ON],
   art: ({ paiArr }) => `art://tiles/call-${STAGES[(paiArr[0]?.paiVal ?? 1) - 1] ?? STAGES[0]}`,
-  size: WORDS,
+  size: LETTERING_SIZE,
   pick: first,
 };
 const FLIP: OperButton = {
   codes: [CODE.FLIP, CODE.FLIP_FEW],
-  art: (option) => (wins(option) ? 'hu' : 'fanpai'),
+  art: (option) => (isWin(option) ? 'hu' : 'fanpai'),
   pick: first,
 };
-const ANGER: OperButton = { codes: [CODE.ANGER], art: 'art://tiles/call-nuqibaofa', size: WORDS, pick: first };
+const ANGER: OperButton = { codes: [CODE.ANGER], art: 'art://tiles/call-nuqibaofa', size: LETTERING_SIZE, pick: first };
 /** Also used if there are several flowers: takes the first one, and the next one is offered afterwards. */
 const FLOWER: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua', pick: first };
 /** Each option has its own button, so that the player sees which of the turned-over tiles wins. */
@@ -78,7 +78,7 @@ window('ui_zodiac://uiGameSexzOper', operLayout)(panel([PASS, KONG, PENG, FLOWER
 type Waiting = ReadyOption['paiArr'];
 
 /** Puts the most valuable tiles first. All flowers are listed as a single tile, before the others. */
-function dearestFirst(tiles: Waiting): Waiting {
+function sortByValue(tiles: Waiting): Waiting {
   const flowers = tiles.filter(({ paiVal }) => isFlower(paiVal));
   const others = tiles.filter(({ paiVal }) => !isFlower(paiVal));
   const leavenum = flowers.reduce((sum, flower) => sum + flower.leavenum, 0);
@@ -88,7 +88,7 @@ function dearestFirst(tiles: Waiting): Waiting {
   ];
 }
 
-window('ui_zodiac://uigame12xzting', readyLayout)(readyList({ order: dearestFirst, isMost, isBeside: isFlower }));
+window('ui_zodiac://uigame12xzting', readyLayout)(readyList({ order: sortByValue, isMost, isBeside: isFlower }));
 
 window('ui_zodiac://uigame12xzAngerSelect', cardLayout)(CardChoice);
 window('ui_zodiac://uigamedbxlTMSelect', cardLayout)(TileChoice);

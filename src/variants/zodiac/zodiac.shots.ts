@@ -14,12 +14,12 @@ import { zodiacData } from './zodiacData.ts';
 
 const ANIMALS = 4146;
 
-/** Late in a hand: everybody has won, and the player has drawn three tiles at once. */
-function late(): Board {
+/** Returns a board late in a hand: everybody has won, and the player has drawn three tiles at once. */
+function lateBoard(): Board {
   const board = middle();
-  const [own, right, across, left] = board.seats as [any, any, any, any];
-  Object.assign(own, { hand: tiles('鼠鼠鼠牛牛牛 234567筒 虎'), drawn: tiles('虎龙 5筒'), melds: [] });
-  own.rows = { won: tiles('虎虎'), flowers: tiles('春梅'), bao: tiles('元宝') };
+  const [ownSeat, right, across, left] = board.seats as [any, any, any, any];
+  Object.assign(ownSeat, { hand: tiles('鼠鼠鼠牛牛牛 234567筒 虎'), drawn: tiles('虎龙 5筒'), melds: [] });
+  ownSeat.rows = { won: tiles('虎虎'), flowers: tiles('春梅'), bao: tiles('元宝') };
   Object.assign(right, { hand: tiles('猴猴猴鸡鸡鸡 123筒 马'), declared: 0, melds: [] });
   for (const tile of right.hand) tile.facing = 'up';
   for (const seat of [right, across, left])
@@ -28,7 +28,7 @@ function late(): Board {
 }
 
 /** Shows the table in the same way as its own client does. */
-async function show(board: Board, prepare: (data: zodiacData) => void = () => {}): Promise<zodiacData> {
+async function showZodiac(board: Board, prepare: (data: zodiacData) => void = () => {}): Promise<zodiacData> {
   const { default: table } = (await import('./animals.ts')) as { default: Table };
   globalData.gameID = ANIMALS;
   globalData.getMjconfig(ANIMALS)!.table = table;
@@ -61,7 +61,7 @@ function nameHands(data: zodiacData): void {
 }
 
 /** Keeps a window open for the screenshot, even if it would normally close automatically. */
-const stays = <Form extends object>(form: Form): Form => Object.assign(form, { hide: () => {} });
+const keepOpen = <Form extends object>(form: Form): Form => Object.assign(form, { hide: () => {} });
 
 const option = (operCode: number, text = '', flgAuto = 0): Option => ({
   operCode,
@@ -74,7 +74,7 @@ const option = (operCode: number, text = '', flgAuto = 0): Option => ({
 async function showReady(text: string): Promise<void> {
   D.roomRule = { ...D.roomRule, 1: { ceilingmultiple: 64 } as never };
   globalData.goldSiteID = 1;
-  const data = await show(late());
+  const data = await showZodiac(lateBoard());
   const waits = tileValues(text).map((paiVal, at) => ({
     paiVal,
     paiflg: 0,
@@ -92,11 +92,11 @@ async function showReady(text: string): Promise<void> {
 }
 
 export const shots = {
-  zodiacTable: () => show(late()),
+  zodiacTable: () => showZodiac(lateBoard()),
   zodiacOffer: async () => {
     D.roomRule = { ...D.roomRule, 1: { ceilingmultiple: 64 } as never };
     globalData.goldSiteID = 1;
-    await show(late(), (data) => Object.assign(data, { worth: { beishu: 64 } }));
+    await showZodiac(lateBoard(), (data) => Object.assign(data, { worth: { beishu: 64 } }));
     const form = await hub.uiManager.getUiFrmPromise('uiGame12xzOper' as 'UiGameOper');
     form!.ask_oper_select(
       [
@@ -111,31 +111,31 @@ export const shots = {
     );
   },
   zodiacFlip: async () => {
-    await show(late());
+    await showZodiac(lateBoard());
     const form = await hub.uiManager.getUiFrmPromise('uiGame12xzOper' as 'UiGameOper');
     form!.ask_oper_select([{ ...option(CODE.FLIP_FIRST), paiArr: [{ paiVal: 2, paiflg: 0 }] }], () => {});
   },
   zodiacCards: async () => {
-    await show(late());
+    await showZodiac(lateBoard());
     const form = await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect');
     form!.show();
-    stays(form!).offer(3, null);
+    keepOpen(form!).offer(3, null);
     await form!.wait(0.6);
     void form!.reveal(1, [2, 5, 3]);
   },
   zodiacFate: async () => {
-    await show(late());
+    await showZodiac(lateBoard());
     const form = await hub.uiManager.getUiFrmPromise('uigamedbxlTMSelect');
     form!.show();
     void form!.offerTiles(tileValues('5筒 虎龙鸡'), () => {});
   },
   zodiacStars: async () => {
-    await show(late());
+    await showZodiac(lateBoard());
     const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
     form!.show(0);
   },
   zodiacAdvice: async () => {
-    await show(late(), (data) => {
+    await showZodiac(lateBoard(), (data) => {
       const rest = tileValues('鼠鼠牛牛虎虎兔 2246筒 龙龙');
       Object.assign(data, { advice: { kinds: [23], range: [16, 64], triplets: [], rest } });
     });
@@ -149,22 +149,22 @@ export const shots = {
   zodiacReady: () => showReady('鼠虎 258筒'),
   zodiacReadyFlowers: () => showReady('春 鼠牛虎兔龙蛇 23568筒'),
   zodiacSums: async () => {
-    await show(late(), (data) => Object.assign(data, { bells: [0, 1, 0, 0] }));
+    await showZodiac(lateBoard(), (data) => Object.assign(data, { bells: [0, 1, 0, 0] }));
     Object.assign(globalData, { myUid: 1, goldSiteID: 1 });
     D.roomRule = { 1: { ruletype: 0, noless: [906, 0, 200, 60] } } as never;
     const form = await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore');
     form!.show();
     const sums = [-8800, -3200, 6400, 5600];
     const players = sums.map((real_score, at) => ({ user_id: 1 + at, real_score }));
-    void stays(form!).showScore({ desk_id: 1, is_over: 0, extradata: '', players });
+    void keepOpen(form!).showScore({ desk_id: 1, is_over: 0, extradata: '', players });
   },
   /** The game itself never opens these windows. */
   zodiacOverview: async () => {
-    await show(late(), nameHands);
+    await showZodiac(lateBoard(), nameHands);
     await openForm('UiGamesexzResult');
   },
   zodiacEnd: async () => {
-    await show(late(), nameHands);
+    await showZodiac(lateBoard(), nameHands);
     Object.assign(globalData, { myUid: 1, goldSiteID: 1 });
     D.roomRule = { 1: { ruletype: 0, noless: [906, 0, 200, 60] } } as never;
     D.itemList = { 906: { itemId: 906, itemIcon: 'art://item-card-shield' } } as never;
@@ -173,15 +173,15 @@ export const shots = {
     await openForm('uiGame12xzdiss', () => {}, { players });
   },
   zodiacStage: async () => {
-    await show(late());
+    await showZodiac(lateBoard());
     const form = await hub.uiManager.getUiFrmPromise('uigame12xzJrjd');
     form!.show();
-    void stays(form!).play_ani(null, 3);
+    void keepOpen(form!).play_ani(null, 3);
   },
   zodiacPhase: async () => {
-    await show(late());
+    await showZodiac(lateBoard());
     const form = await hub.uiManager.getUiFrmPromise('uigame12xzJssk');
     form!.show();
-    void stays(form!).play_ani();
+    void keepOpen(form!).play_ani();
   },
 };

@@ -13,7 +13,7 @@ import { CODE, FLIPS, WINS } from './codes.ts';
 import { animalKinds, dbxlKinds } from './kinds.ts';
 
 /** Places for rows next to the discards, one behind the other. Tiles that don't fit lie on top. */
-const beside = (z: number) => ({ line: 4, lines: 1, x: -0.62, z });
+const besideDiscards = (z: number) => ({ line: 4, lines: 1, x: -0.62, z });
 
 /** Whether a win reaches the highest multiple that the room allows. */
 export function isMost(times: number): boolean {
@@ -68,9 +68,9 @@ export class zodiacData extends withPerHandFields(
 
   override readonly rowPlaces = {
     discards: discardPlace(6, 3),
-    won: beside(-0.6),
-    flowers: beside(-0.7875),
-    bao: beside(-0.975),
+    won: besideDiscards(-0.6),
+    flowers: besideDiscards(-0.7875),
+    bao: besideDiscards(-0.975),
   };
 
   /**
@@ -125,11 +125,11 @@ export class zodiacData extends withPerHandFields(
     // For a win in anger, only the card shows the multiple.
     if (!WINS.includes(operCode) || operCode === CODE.ANGER) return undefined;
     // In the last phase, players who have already won win again whatever the value is, so most tables don't show it.
-    const isTold = this.tells.later || !(this.isLastPhase && this.hasWon(globalData.mySite));
-    const { beishu = 0 } = (isTold && this.worth) || {};
+    const isWorthShown = this.tells.later || !(this.isLastPhase && this.hasWon(globalData.mySite));
+    const { beishu = 0 } = (isWorthShown && this.worth) || {};
     // After the tiles, there may be another entry, which says that nobody has won before.
     const isFirst = this.tells.first && (paiArr.slice(1).at(-1)?.paiVal ?? 0) > 0;
-    const worth = isTold && this.coins ? amount(this.coins) : beishu > 0 && `${shortly(beishu)}倍`;
+    const worth = isWorthShown && this.coins ? amount(this.coins) : beishu > 0 && `${shortly(beishu)}倍`;
     return [isFirst && '首胡', this.tells.most && isMost(beishu) && '封顶', worth].filter(Boolean).join(' ');
   }
 }

@@ -75,8 +75,8 @@ test.each([
 });
 
 /** Returns a random move, which is possible in most cases. */
-function anyMove({ shop, hand, boxes }: Market, below: (end: number) => number): Move {
-  const [inShop, inHand, box] = [below(shop.length), below(hand.length), below(boxes.length)];
+function randomMove({ shop, hand, boxes }: Market, randomBelow: (end: number) => number): Move {
+  const [inShop, inHand, box] = [randomBelow(shop.length), randomBelow(hand.length), randomBelow(boxes.length)];
   const fromBox = { optPai: boxes[box]!.value, optIdx: box };
   const fromHand = { optPai: hand[inHand]?.value, optIdx: inHand };
   const moves: Move[] = [
@@ -90,36 +90,48 @@ function anyMove({ shop, hand, boxes }: Market, below: (end: number) => number):
     { act: ACT.exchangeHand, ...fromHand, optPai1: fromBox.optPai, optIdx1: box },
     { act: ACT.merge, optPai: merges({ shop, hand, boxes } as Market)[0] },
   ];
-  return moves[below(moves.length)]!;
+  return moves[randomBelow(moves.length)]!;
 }
 
 test.each([
   'tells nothing more',
   'tells of hand and crystals after it has answered',
   'tells of hand and crystals before it answers',
-])('despite refusals and delays, the client ends up with the same market as the server if the server %s', (way) => {
-  const below = seededRandom(7);
-  const any = () => ({ value: PLAIN_VALUES[below(PLAIN_VALUES.length)]!, flag: below(12) ? 0 : MARKED });
-  for (let game = 0; game < 300; game++) {
-    const server: Market = { ...emptyMarket(), crystals: 30, shop: Array.from({ length: 6 }, any) };
-    for (let count = 0; count < 13; count++) insert(server.hand, any());
-    const moves = new Moves(copy(server), prices);
-    const sent: Move[] = [];
-    const events: (() => void)[] = [];
-    const answer = (move: Move, isRefused = false) => {
-      const isDone = !isRefused && run(server, move, prices);
-      const { crystals, hand } = copy(server);
-      const told = [() => moves.answer(move, isDone), () => Object.assign(moves.sure, { crystals, hand })];
-      events.push(...(way.includes('before') ? told.reverse() : way.includes('after') ? told : told.slice(0, 1)));
-    };
-    for (let step = 0; step < 40; step++) {
-      const move = anyMove(moves.shown, below);
-      if (moves.make(move)) sent.push(move);
-      if (sent.length && below(2)) answer(sent.shift()!, !below(4));
-      while (events.length && below(2)) events.shift()!();
+])(
+  'despite refusals and delays, the client ends up with the same market as the server if the server %s',
+  (reporting) => {
+    const randomBelow = seededRandom(7);
+    const randomTile = () => ({
+      value: PLAIN_VALUES[randomBelow(PLAIN_VALUES.length)]!,
+      flag: randomBelow(12) ? 0 : MARKED,
+    });
+    for (let game = 0; game < 300; game++) {
+      const server: Market = { ...emptyMarket(), crystals: 30, shop: Array.from({ length: 6 }, randomTile) };
+      for (let count = 0; count < 13; count++) insert(server.hand, randomTile());
+      const moves = new Moves(copy(server), prices);
+      const sent: Move[] = [];
+      const events: (() => void)[] = [];
+      const answer = (move: Move, isRefused = false) => {
+        const isDone = !isRefused && run(server, move, prices);
+        const { crystals, hand } = copy(server);
+        const reports = [() => moves.answer(move, isDone), () => Object.assign(moves.sure, { crystals, hand })];
+        events.push(
+          ...(reporting.includes('before')
+            ? reports.reverse()
+            : reporting.includes('after')
+              ? reports
+              : reports.slice(0, 1)),
+        );
+      };
+      for (let step = 0; step < 40; step++) {
+        const move = randomMove(moves.shown, randomBelow);
+        if (moves.make(move)) sent.push(move);
+        if (sent.length && randomBelow(2)) answer(sent.shift()!, !randomBelow(4));
+        while (events.length && randomBelow(2)) events.shift()!();
+      }
+      for (const move of sent) answer(move);
+      for (const event of events) event();
+      expect([moves.sure, moves.shown]).toEqual([server, server]);
     }
-    for (const move of sent) answer(move);
-    for (const event of events) event();
-    expect([moves.sure, moves.shown]).toEqual([server, server]);
-  }
-});
+  },
+);

@@ -61,13 +61,14 @@ export const saleOf = ({ flag }: MarketTile, prices: Prices): number =>
 /** Order: marked tiles first, then bamboo, characters, dots, honours and flowers. */
 const groupOf = ({ value, flag }: MarketTile) =>
   flag === MARKED ? 0 : value < 8 ? 4 : value < 19 ? 1 : value < 30 ? 2 : value < 41 ? 3 : 5;
-const comesBefore = (a: MarketTile, b: MarketTile) => groupOf(a) - groupOf(b) || a.value - b.value || b.flag - a.flag;
+const compareTiles = (a: MarketTile, b: MarketTile) => groupOf(a) - groupOf(b) || a.value - b.value || b.flag - a.flag;
 /** Index at which a new tile is inserted: after those equal to it. */
-function placeFor(hand: readonly MarketTile[], tile: MarketTile): number {
-  const at = hand.findIndex((other) => comesBefore(tile, other) < 0);
+function insertIndex(hand: readonly MarketTile[], tile: MarketTile): number {
+  const at = hand.findIndex((other) => compareTiles(tile, other) < 0);
   return at < 0 ? hand.length : at;
 }
-export const insert = (hand: MarketTile[], tile: MarketTile): void => void hand.splice(placeFor(hand, tile), 0, tile);
+export const insert = (hand: MarketTile[], tile: MarketTile): void =>
+  void hand.splice(insertIndex(hand, tile), 0, tile);
 
 /** Numbers that the server uses for the player's moves. */
 export const ACT = {
@@ -147,7 +148,7 @@ export const acts: Record<number, Act | undefined> = {
     if (!isAt(market.hand, at, optPai) || !isEmpty(market, box)) return false;
     market.boxes[box] = market.hand.splice(at, 1)[0]!;
   },
-  // A kong is sold by the value of its tiles.
+  // A kong is sold for the price of its four tiles.
   [ACT.sell]: (market, { optPai, optIdx: at }, prices) => {
     const { hand, groups } = market;
     const kong = groups.findIndex(({ value }) => value === optPai);
@@ -168,12 +169,12 @@ export const acts: Record<number, Act | undefined> = {
     market.isReady = true;
   },
   [ACT.exchangeBox]: (market, { optPai, optIdx: box, optPai1, optIdx1: at }) => {
-    if (!isAt(market.boxes, box, optPai) || !isAt(market.hand, at, optPai1) || changesRoom(market, box, at))
+    if (!isAt(market.boxes, box, optPai) || !isAt(market.hand, at, optPai1) || exceedsRoom(market, box, at))
       return false;
     exchange(market, box, at);
   },
   [ACT.exchangeHand]: (market, { optPai, optIdx: at, optPai1, optIdx1: box }) => {
-    if (!isAt(market.boxes, box, optPai1) || !isAt(market.hand, at, optPai) || changesRoom(market, box, at))
+    if (!isAt(market.boxes, box, optPai1) || !isAt(market.hand, at, optPai) || exceedsRoom(market, box, at))
       return false;
     exchange(market, box, at);
   },
@@ -195,7 +196,7 @@ export const acts: Record<number, Act | undefined> = {
  * Whether exchanging these tiles would make the hand too large, because a merged tile takes up two places more than a
  * plain one.
  */
-const changesRoom = (market: Market, box: number, at: number): boolean => {
+const exceedsRoom = (market: Market, box: number, at: number): boolean => {
   const hand = market.hand.with(at, market.boxes[box]!);
   return hand.length > roomOf(hand, market.groups.length);
 };
@@ -207,7 +208,7 @@ export const merges = ({ hand, boxes }: Market): number[] => {
 };
 
 /** Moves that are only shown once the server has confirmed them. */
-const AWAITED: readonly number[] = [
+const CONFIRMED_FIRST: readonly number[] = [
   ACT.sellFromBox,
   ACT.sell,
   ACT.extend,
@@ -227,9 +228,9 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 
 /** The market as last sent by the server, and the player's moves to which it hasn't responded yet. */
 export class Moves {
-  private open: Move[] = [];
+  private pending: Move[] = [];
   /** The market with all responses so far applied, while others are still awaited. */
-  private answered: Market | null = null;
+  private confirmed: Market | null = null;
 
   constructor(
     readonly sure: Market,
@@ -239,21 +240,21 @@ export class Moves {
   /** The market as shown on the table. It already includes most moves that the server hasn't confirmed yet. */
   get shown(): Market {
     const market = copy(this.sure);
-    for (const move of this.open) if (!AWAITED.includes(move.act)) run(market, move, this.prices);
+    for (const move of this.pending) if (!CONFIRMED_FIRST.includes(move.act)) run(market, move, this.prices);
     return market;
   }
 
   /** Makes a move. Returns false if it isn't possible; then nothing is sent. */
   make(move: Move): boolean {
     if (!run(this.shown, move, this.prices)) return false;
-    this.answered ??= copy(this.sure);
-    this.open.push(move);
+    this.confirmed ??= copy(this.sure);
+    this.pending.push(move);
     return true;
   }
 
   /** Adds a move that was made before the table was restored. The tiles that it needs may not have arrived yet. */
   resume(move: Move): void {
-    this.open.push(move);
+    this.pending.push(move);
   }
 
   /**
@@ -262,14 +263,14 @@ export class Moves {
    */
   answer(move: Move, isDone: boolean, to?: number): Market {
     const { sure } = this;
-    const before = this.answered ?? sure;
-    this.open = this.open.filter((other) => other !== move);
+    const before = this.confirmed ?? sure;
+    this.pending = this.pending.filter((other) => other !== move);
     const after = copy(before);
     if (isDone) run(after, move, this.prices, to);
     for (const part of Object.keys(after) as (keyof Market)[]) {
       if (isSame(sure[part], before[part])) Object.assign(sure, { [part]: after[part] });
     }
-    this.answered = this.open.length ? after : null;
+    this.confirmed = this.pending.length ? after : null;
     return after;
   }
 }

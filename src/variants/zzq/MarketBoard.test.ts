@@ -26,7 +26,7 @@ test.each([
 test.each([false, true])('the tile that a merge brings is added only once; hand sent first: %s', (isFirst) => {
   globalData.mySite = 2;
   const board = emptyMarketBoard();
-  const tell = (values: number[]) =>
+  const sendHand = (values: number[]) =>
     changes[315](board, {
       pSite: 2,
       cardInfo: values.map((value) => ({ ...tile(value), paiFlag: value === 11 ? 11 : 0 })),
@@ -35,7 +35,7 @@ test.each([false, true])('the tile that a merge brings is added only once; hand 
   acts[ACT.merge]!(board.market, { act: ACT.merge, optPai: 11, optIdx: 0, optPai1: 0, optIdx1: 0 }, {} as never);
   board.merged = [...board.market.hand];
   // The 13 is moved to a box to make room for the new tile.
-  if (isFirst) tell([11, 12, 7]);
+  if (isFirst) sendHand([11, 12, 7]);
   const gift = { ...tile(7), type: 1, toIndex: 2, moveNum: 1, moveToBagTab: [{ ...tile(13), toIndex: 0 }] };
   changes[319](board, gift);
   const { hand, boxes } = board.market;

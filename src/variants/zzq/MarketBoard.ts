@@ -51,20 +51,23 @@ export const isBroke = ({ out }: MarketBoard, { user_id, is_kick }: HandScores['
  * Converts the tiles of a message. Reuses the objects of tiles that are already there, so that their pictures don't
  * change.
  */
-function tiles(told: readonly { paiVal: number; paiFlag: number }[], before: readonly MarketTile[] = []): MarketTile[] {
-  const left = [...before];
-  return told.map(({ paiVal: value, paiFlag: flag }) => {
-    const at = left.findIndex((tile) => tile.value === value && tile.flag === flag);
-    return at < 0 ? { value, flag } : left.splice(at, 1)[0]!;
+function toMarketTiles(
+  sent: readonly { paiVal: number; paiFlag: number }[],
+  previous: readonly MarketTile[] = [],
+): MarketTile[] {
+  const remaining = [...previous];
+  return sent.map(({ paiVal: value, paiFlag: flag }) => {
+    const at = remaining.findIndex((tile) => tile.value === value && tile.flag === flag);
+    return at < 0 ? { value, flag } : remaining.splice(at, 1)[0]!;
   });
 }
 
 /** Leaves out the empty places with which some servers fill up a hand. */
-export const held = <Told extends { paiVal: number }>(told: readonly Told[]): Told[] =>
-  told.filter(({ paiVal }) => paiVal > 0);
+export const held = <Told extends { paiVal: number }>(sent: readonly Told[]): Told[] =>
+  sent.filter(({ paiVal }) => paiVal > 0);
 
 /** Text that is the same for equal hands, regardless of the order of their tiles. */
-const listed = (hand: readonly MarketTile[]): string =>
+const handKey = (hand: readonly MarketTile[]): string =>
   hand
     .map(({ value, flag }) => `${value}/${flag}`)
     .sort()
@@ -75,7 +78,7 @@ const endsIn = (seconds: number) => globalData.getServerTime() + 1000 * seconds;
 /** Stores the player's hand and its value. */
 function setHand(board: MarketBoard, { pSite, cardInfo, score, huName, canHu, score_1 }: Message<315>): void {
   if (pSite !== globalData.mySite) return;
-  board.market.hand = tiles(held(cardInfo), board.market.hand);
+  board.market.hand = toMarketTiles(held(cardInfo), board.market.hand);
   board.worth = { score, huName, canHu, score_1 };
 }
 
@@ -93,10 +96,10 @@ export const changes = {
     board.advice = advice;
   },
   312({ market }: MarketBoard, { cardInfo, shopLock }: Message<312>): void {
-    Object.assign(market, { shop: tiles(cardInfo, market.shop), isLocked: shopLock === 1 });
+    Object.assign(market, { shop: toMarketTiles(cardInfo, market.shop), isLocked: shopLock === 1 });
   },
   313({ market }: MarketBoard, { paiInfo }: Message<313>): void {
-    market.boxes = tiles(paiInfo, market.boxes);
+    market.boxes = toMarketTiles(paiInfo, market.boxes);
   },
   314({ market }: MarketBoard, { count }: Message<314>): void {
     market.crystals = count;
@@ -113,12 +116,12 @@ export const changes = {
    */
   319({ market, merged }: MarketBoard, { paiVal, paiFlag, type, toIndex, moveToBagTab }: Message<319>): void {
     const { hand, boxes } = market;
-    const isTold = listed(hand) !== listed(merged);
+    const isHandSent = handKey(hand) !== handKey(merged);
     const tile = { value: paiVal, flag: paiFlag };
     if (!type) boxes[toIndex] = tile;
-    else if (!isTold) insert(hand, tile);
+    else if (!isHandSent) insert(hand, tile);
     for (const { paiVal: value, paiFlag: flag, toIndex: box } of moveToBagTab) {
-      const at = isTold ? -1 : hand.findLastIndex((other) => other.value === value && other.flag === flag);
+      const at = isHandSent ? -1 : hand.findLastIndex((other) => other.value === value && other.flag === flag);
       boxes[box] = hand.splice(at, at < 0 ? 0 : 1)[0] ?? { value, flag };
     }
   },
@@ -136,6 +139,6 @@ export const changes = {
       score_1,
     } = message;
     Object.assign(board, { round, rounds, endsAt: endsIn(time), worth: { score, huName, canHu, score_1 } });
-    Object.assign(board.market, { hand: tiles(held(handInfos)), groups: tiles(aGangInfos) });
+    Object.assign(board.market, { hand: toMarketTiles(held(handInfos)), groups: toMarketTiles(aGangInfos) });
   },
 };

@@ -22,14 +22,14 @@ import { showTile } from './showTile.ts';
 import type { zzqData } from './zzqData.ts';
 
 /** Highest number of merges that are offered at once. */
-const MOST_MERGES = 4;
+const MAX_MERGES = 4;
 const LAST_SECONDS = 5;
 /** How long a player's last hand is shown, in seconds, and the width of its tiles. */
-const [SEEN, SMALL] = [2, 48];
+const [LAST_HAND_TIME, SMALL_TILE] = [2, 48];
 /** Horizontal position of the hand, to the right of the portraits. */
-const BESIDE = -482;
+const HAND_X = -482;
 /** Opacity of buttons that currently do nothing. */
-const GREY = 130;
+const GREY_OPACITY = 130;
 
 const setNumber = (node: Node, words: string) => {
   node.child('num')!.component(Label)!.text = words;
@@ -93,13 +93,13 @@ export class MarketSigns {
     parts.btn_unlock.active = market.isLocked;
     // A player who is ready can't do anything else in this round.
     for (const node of [parts.btn_lock, parts.btn_unlock, parts.btn_refresh, parts.buyLayer])
-      node.opacity = market.isReady ? GREY : 255;
+      node.opacity = market.isReady ? GREY_OPACITY : 255;
     const isPlayed = !result && round > 0;
     parts.btn_ready.active = isPlayed && !market.isReady;
     parts.waiting.node.active = isPlayed && market.isReady;
     parts.btn_tuijian.active = advice?.haveTuiJian === 1;
     this.alignWorth(board);
-    this.alignMerges(isLocked ? [] : merges(market).slice(0, MOST_MERGES));
+    this.alignMerges(isLocked ? [] : merges(market).slice(0, MAX_MERGES));
   }
 
   /** Shows the boxes that the player owns, and the next one, which can be bought. */
@@ -115,18 +115,18 @@ export class MarketSigns {
     const { label_type, label_score, spr_beiBox, huoLayer } = this.parts;
     label_type.text = worth?.huName ?? '';
     label_score.text = `${worth?.score ?? 0}倍`;
-    const more = worth?.score_1 ?? 0;
-    spr_beiBox.active = more > 0;
-    setText(spr_beiBox, `ⅹ${more}`);
-    const burns = !!worth?.canHu && !result;
+    const extraTimes = worth?.score_1 ?? 0;
+    spr_beiBox.active = extraTimes > 0;
+    setText(spr_beiBox, `ⅹ${extraTimes}`);
+    const isWinning = !!worth?.canHu && !result;
     // Kongs take up the last places, three for each kong.
     const kongsFrom = huoLayer.children.length - 3 * market.groups.length;
     for (const [at, flame] of huoLayer.children.entries()) {
-      flame.active = burns && (at < market.hand.length || at >= kongsFrom);
-      if (burns && !this.isBurning) flicker(flame, at);
+      flame.active = isWinning && (at < market.hand.length || at >= kongsFrom);
+      if (isWinning && !this.isBurning) flicker(flame, at);
     }
-    if (burns && !this.isBurning) hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
-    this.isBurning = burns;
+    if (isWinning && !this.isBurning) hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
+    this.isBurning = isWinning;
   }
 
   // ---- merges
@@ -151,10 +151,10 @@ export class MarketSigns {
     }
   }
 
-  private unfold(on: boolean): void {
+  private unfold(isOpen: boolean): void {
     const { bgLayer, btn_gang, btn_guo } = this.parts;
-    bgLayer.active = btn_guo.active = on;
-    btn_gang.active = !on;
+    bgLayer.active = btn_guo.active = isOpen;
+    btn_gang.active = !isOpen;
   }
 
   // ---- shown briefly
@@ -186,14 +186,17 @@ export class MarketSigns {
     const tiles = laidOut(hand);
     cardLayer.removeChildren();
     for (const [at, tile] of tiles.entries()) {
-      showTile(buildNode(flatTile(SMALL, { at: [16 + (SMALL + 2) * (at + 0.5), 0] }), 'hand', cardLayer), tile);
+      showTile(
+        buildNode(flatTile(SMALL_TILE, { at: [16 + (SMALL_TILE + 2) * (at + 0.5), 0] }), 'hand', cardLayer),
+        tile,
+      );
     }
-    transformOf(cardLayer).width = tiles.length * (SMALL + 2) + 32;
-    cardLayer.setPosition(BESIDE, y);
+    transformOf(cardLayer).width = tiles.length * (SMALL_TILE + 2) + 32;
+    cardLayer.setPosition(HAND_X, y);
     cardLayer.active = true;
     stopTweens(cardLayer);
     tween(cardLayer)
-      .delay(SEEN)
+      .delay(LAST_HAND_TIME)
       .call(() => {
         cardLayer.active = false;
       })
@@ -203,9 +206,9 @@ export class MarketSigns {
   /** Updates the clock, and plays a sound in each of the last seconds of a round. */
   tick({ endsAt, result, round }: MarketBoard): void {
     this.clock.tick();
-    const left = Math.ceil((endsAt - globalData.getServerTime()) / 1000);
-    if (!round || result || left < 1 || left > LAST_SECONDS || left === this.lastTick) return;
-    this.lastTick = left;
+    const secondsLeft = Math.ceil((endsAt - globalData.getServerTime()) / 1000);
+    if (!round || result || secondsLeft < 1 || secondsLeft > LAST_SECONDS || secondsLeft === this.lastTick) return;
+    this.lastTick = secondsLeft;
     hub.AudioHelper.Self?.playClip('audio_zzq://tick');
   }
 }

@@ -8,7 +8,7 @@ import { showTile } from './showTile.ts';
 
 export const TILE = 74;
 /** How long a tile takes to move, in seconds. */
-const MOVES = 0.15;
+const MOVE_TIME = 0.15;
 
 export interface TilePlace {
   at: Point;
@@ -19,7 +19,7 @@ export interface TilePlace {
   isKong?: boolean;
 }
 
-function lay(tile: MarketTile, parent: Node): Node {
+function buildTile(tile: MarketTile, parent: Node): Node {
   const node = buildNode(flatTile(TILE), 'tile', parent);
   showTile(node, tile);
   return node;
@@ -45,28 +45,28 @@ export class MarketTiles {
       this.shown.delete(tile);
     }
     for (const [tile, place] of places) {
-      const before = this.shown.get(tile);
-      if (before && isSame(before.place, place)) continue;
-      const node = before?.node ?? this.make(tile, place.isKong);
+      const existing = this.shown.get(tile);
+      if (existing && isSame(existing.place, place)) continue;
+      const node = existing?.node ?? this.make(tile, place.isKong);
       this.shown.set(tile, { node, place });
       // Moving tiles are drawn above the others.
       this.root.add(node);
       stopTweens(node);
       const { at, scale = 1 } = place;
       const [x, y] = at;
-      if (!before) {
+      if (!existing) {
         node.setPosition(x, y).setScale(0.6 * scale);
-        tween(node).to(MOVES, { scale }, { ease: 'backOut' }).start();
+        tween(node).to(MOVE_TIME, { scale }, { ease: 'backOut' }).start();
       } else if (place.isHeld) node.setPosition(x, y).setScale(scale);
-      else tween(node).to(MOVES, { x, y, scale }, { ease: 'cubicOut' }).start();
+      else tween(node).to(MOVE_TIME, { x, y, scale }, { ease: 'cubicOut' }).start();
     }
   }
 
   private make(tile: MarketTile, isKong = false): Node {
-    if (!isKong) return lay(tile, this.root);
+    if (!isKong) return buildTile(tile, this.root);
     const node = this.root.add(new Node('kong'));
-    for (const step of [-1, 0, 1]) lay({ value: 0, flag: 0 }, node).setPosition(step * TILE, -6);
-    lay(tile, node).setPosition(0, 12);
+    for (const step of [-1, 0, 1]) buildTile({ value: 0, flag: 0 }, node).setPosition(step * TILE, -6);
+    buildTile(tile, node).setPosition(0, 12);
     return node;
   }
 }

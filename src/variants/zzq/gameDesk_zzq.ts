@@ -22,15 +22,15 @@ import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
 
 /** How far a finger must move to start a drag. With a shorter distance, taps on a phone would count as drags. */
-const STILL = 12;
+const MIN_DRAG = 12;
 /**
  * How long touches are ignored after a move, in milliseconds. Otherwise, a second tap would hit the tile that has just
  * slid there.
  */
-const COOL = 250;
+const TAP_PAUSE = 250;
 /** Where four tiles merge into one, and where new tiles fly in from. */
 const MIDDLE: Point = [0, 100];
-const AFAR: Point = [-700, -100];
+const OUTSIDE: Point = [-700, -100];
 
 const SPENDS: readonly number[] = [ACT.buy, ACT.extend, ACT.refresh];
 const SELLS: readonly number[] = [ACT.sell, ACT.sellFromBox];
@@ -44,11 +44,11 @@ export class gameDesk_zzq extends Component {
   private signs!: MarketSigns;
   private held: { spot: Spot; tile: MarketTile; from: Point; to: Point } | null = null;
   /** Time at which the last tile was released. */
-  private letGoAt = 0;
+  private releasedAt = 0;
   /** Where tiles are shown during an animation, instead of their normal place. Null hides a tile. */
   private readonly staged = new Map<MarketTile, TilePlace | null>();
-  /** Changes when the table is cleared, so that running animations stop. */
-  private turn = 0;
+  /** Counts how often the table was cleared, so that running animations can stop. */
+  private resetCount = 0;
   private stop: Stop = () => {};
 
   override onLoad(): void {
@@ -57,7 +57,7 @@ export class gameDesk_zzq extends Component {
     this.tiles = new MarketTiles(this.parts.cards);
     this.signs = new MarketSigns(this.parts, (move) => this.move(move));
     this.stop = combineStops(
-      touches.free.on((event, touch) => this.follow(event, touch)),
+      touches.free.on((event, touch) => this.handleTouch(event, touch)),
       // The next game starts with an empty table.
       eventMananger.AddListener(EventName.gold_re_start_match, () => {
         this.client.data.init();
@@ -89,19 +89,19 @@ export class gameDesk_zzq extends Component {
     return !!result || !round || this.market.isReady || this.staged.size > 0;
   }
 
-  private follow(event: string, { point: { x, y }, time }: Touch): void {
+  private handleTouch(event: string, { point: { x, y }, time }: Touch): void {
     const { market, held } = this;
     if (event === 'start') {
-      const spot = this.isLocked || time - this.letGoAt < COOL ? null : spotAt([x, y], market);
+      const spot = this.isLocked || time - this.releasedAt < TAP_PAUSE ? null : spotAt([x, y], market);
       if (spot) this.held = { spot, tile: rowOf(market, spot.row)[spot.at]!, from: [x, y], to: [x, y] };
     } else if (!held) {
       return;
     } else if (event === 'move') {
       held.to = [x, y];
-      this.aim();
+      this.showDropEffect();
     } else {
       this.drop();
-      this.letGoAt = time;
+      this.releasedAt = time;
       if (event === 'end' && !this.isLocked) this.release(held);
     }
     this.align();
@@ -118,7 +118,7 @@ export class gameDesk_zzq extends Component {
     // A message from the server may have moved the tile in the meantime.
     const at = rowOf(market, row).indexOf(tile);
     if (at < 0) return;
-    const isTap = Math.hypot(to[0] - from[0], to[1] - from[1]) < STILL;
+    const isTap = Math.hypot(to[0] - from[0], to[1] - from[1]) < MIN_DRAG;
     const move = isTap ? moveForTap({ row, at }, market) : dropped({ row, at }, to, market);
     if (typeof move === 'string') zzqToast.showToast(move);
     else if (move) this.move(move);
@@ -134,7 +134,7 @@ export class gameDesk_zzq extends Component {
   }
 
   /** Shows what releasing the tile would do: a sale with its price, or an exchange with another tile. */
-  private aim(): void {
+  private showDropEffect(): void {
     const { held, market, parts } = this;
     const { spot, tile, to } = held!;
     const move = dropped(spot, to, market);
@@ -175,19 +175,19 @@ export class gameDesk_zzq extends Component {
   }
 
   /** Tiles in the hand and in the boxes that haven't been drawn yet. */
-  private get fresh(): MarketTile[] {
+  private get newTiles(): MarketTile[] {
     const { hand, boxes } = this.market;
-    const known = this.tiles.tiles;
-    return [...hand, ...boxes].filter((tile) => tile.value && !known.includes(tile));
+    const drawn = this.tiles.tiles;
+    return [...hand, ...boxes].filter((tile) => tile.value && !drawn.includes(tile));
   }
 
   // ---- animations
 
   /** Waits. Returns false if the table was cleared meanwhile. */
   private async pause(seconds: number): Promise<boolean> {
-    const { turn } = this;
+    const { resetCount } = this;
     await this.wait(seconds);
-    return turn === this.turn;
+    return resetCount === this.resetCount;
   }
 
   /** Shows the first tiles for a moment before they move to the hand. */
@@ -203,28 +203,28 @@ export class gameDesk_zzq extends Component {
 
   /** Moves four tiles together and replaces them with the merged one. */
   async showMerge(): Promise<void> {
-    const { market, fresh } = this;
-    const all = ROW_NAMES.flatMap((row) => rowOf(market, row));
-    const gone = this.tiles.tiles.filter((tile) => !all.includes(tile));
-    this.stage(fresh, () => null);
-    this.stage(gone, (at) => ({ at: [90 * (at - (gone.length - 1) / 2), MIDDLE[1]], scale: 1.1 }));
+    const { market, newTiles } = this;
+    const owned = ROW_NAMES.flatMap((row) => rowOf(market, row));
+    const merged = this.tiles.tiles.filter((tile) => !owned.includes(tile));
+    this.stage(newTiles, () => null);
+    this.stage(merged, (at) => ({ at: [90 * (at - (merged.length - 1) / 2), MIDDLE[1]], scale: 1.1 }));
     if (!(await this.pause(0.4))) return;
-    this.stage(gone, () => ({ at: MIDDLE, scale: 1.1 }));
+    this.stage(merged, () => ({ at: MIDDLE, scale: 1.1 }));
     if (!(await this.pause(0.15))) return;
     hub.AudioHelper.Self?.playClip(AudioName.desk_gang);
-    for (const tile of gone) this.staged.delete(tile);
-    this.stage(fresh, () => ({ at: MIDDLE, scale: 1.6 }));
-    if (await this.pause(0.35)) this.unstage(fresh);
+    for (const tile of merged) this.staged.delete(tile);
+    this.stage(newTiles, () => ({ at: MIDDLE, scale: 1.6 }));
+    if (await this.pause(0.35)) this.unstage(newTiles);
   }
 
   /** Lets the new tile that a merge has brought fly in from outside. */
   async showGift(): Promise<void> {
-    const { fresh } = this;
-    this.stage(fresh, () => ({ at: AFAR }));
+    const { newTiles } = this;
+    this.stage(newTiles, () => ({ at: OUTSIDE }));
     if (!(await this.pause(0.05))) return;
-    this.stage(fresh, () => ({ at: MIDDLE, scale: 1.4 }));
+    this.stage(newTiles, () => ({ at: MIDDLE, scale: 1.4 }));
     hub.AudioHelper.Self?.playClip(AudioName.desk_fapai);
-    if (await this.pause(0.6)) this.unstage(fresh);
+    if (await this.pause(0.6)) this.unstage(newTiles);
   }
 
   showLast(message: Message<303>): void {
@@ -235,7 +235,7 @@ export class gameDesk_zzq extends Component {
 
   /** Resets the table to its state before a game. */
   on_init(): void {
-    this.turn++;
+    this.resetCount++;
     this.drop();
     this.staged.clear();
     this.signs.reset();

@@ -37,7 +37,7 @@ test.each<[string, unknown, unknown]>([
     { act: ACT.sell, optPai: 33, optIdx: 1 },
   ],
   [
-    'a kong is sold by the value of its tile',
+    'selling a kong sends the value of its tile',
     dropped(spot('group', 0), [0, 90], kong),
     { act: ACT.sell, optPai: 40, optIdx: 0 },
   ],

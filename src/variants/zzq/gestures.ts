@@ -17,22 +17,23 @@ const ROWS = {
 };
 export const middleOf = ({ row, at }: Spot): Point => [ROWS[row].x + ROWS[row].step * at, ROWS[row].y];
 
-const NEAR = 60;
+const MAX_DISTANCE = 60;
 /** A kong is three tiles wide, so it reaches this much further to each side. */
 const HALF_KONG = 77;
 const SHOP = { width: 420, height: 100 };
 const isOverShop = ([x, y]: Point) => Math.abs(x - 10) <= SHOP.width && Math.abs(y - ROWS.shop.y) <= SHOP.height;
 
 /**
- * Returns the nearest place of a row within reach of the point, out of those allowed by `isMeant`; -1 if there is none.
+ * Returns the nearest place of a row within reach of the point, out of those allowed by `isAllowed`; -1 if there is
+ * none.
  */
-function nearest(row: Spot['row'], [x, y]: Point, isMeant: readonly boolean[]): number {
-  const away = (at: number) => {
+function nearest(row: Spot['row'], [x, y]: Point, isAllowed: readonly boolean[]): number {
+  const distanceTo = (at: number) => {
     const [left, top] = middleOf({ row, at });
     return Math.hypot(Math.max(0, Math.abs(x - left) - (row === 'group' ? HALF_KONG : 0)), y - top);
   };
-  const places = [...isMeant.keys()].filter((at) => isMeant[at] && away(at) < NEAR);
-  return places.sort((a, b) => away(a) - away(b))[0] ?? -1;
+  const places = [...isAllowed.keys()].filter((at) => isAllowed[at] && distanceTo(at) < MAX_DISTANCE);
+  return places.sort((a, b) => distanceTo(a) - distanceTo(b))[0] ?? -1;
 }
 
 export const rowOf = ({ shop, boxes, hand, groups }: Market, row: Spot['row']): MarketTile[] =>
@@ -83,7 +84,9 @@ export function dropped({ row, at }: Spot, point: Point, market: Market): Move |
       hand.map(() => true),
     );
     if (other >= 0) return { act: ACT.exchangeBox, optPai, optIdx: at, optPai1: hand[other]!.value, optIdx1: other };
-    return hasRoom(market) && Math.abs(point[1] - ROWS.hand.y) <= NEAR ? { act: ACT.take, optPai, optIdx: at } : null;
+    return hasRoom(market) && Math.abs(point[1] - ROWS.hand.y) <= MAX_DISTANCE
+      ? { act: ACT.take, optPai, optIdx: at }
+      : null;
   }
   const other = nearest(
     'box',

@@ -12,8 +12,8 @@ import { middleOf, type Spot } from './gestures.ts';
 import { MOST_BOXES } from './Market.ts';
 import { TILE } from './MarketTiles.ts';
 
-const SHOP = 6;
-const HAND = 14;
+const SHOP_PLACES = 6;
+const HAND_PLACES = 14;
 
 /** Shows an amount of crystals: a price or a gain. */
 const crystals = (place: NodeProps, fontSize = 22) =>
@@ -31,7 +31,7 @@ const flame = (at: number) => {
   return image('art://flame-small', { at: [x, y + 66], anchor: [0.5, 0], size: [34, 42], hidden: true });
 };
 
-const round = (words: string, color: 'gold' | 'jade' | 'paper', place: NodeProps) =>
+const actionButton = (words: string, color: 'gold' | 'jade' | 'paper', place: NodeProps) =>
   btn(words, { size: [116, 58], color, ...place });
 
 export const marketLayout = screen({
@@ -49,9 +49,13 @@ export const marketLayout = screen({
   handLayer: darkPanel({ at: [64, -250], size: [1094, 126] }, {}),
   slots: group(
     {},
-    { 'offers@': slots('shop', SHOP), 'boxes@': slots('box', MOST_BOXES), 'places@': slots('hand', HAND) },
+    {
+      'offers@': slots('shop', SHOP_PLACES),
+      'boxes@': slots('box', MOST_BOXES),
+      'places@': slots('hand', HAND_PLACES),
+    },
   ),
-  'prices@': numberedKids(SHOP, (at) => {
+  'prices@': numberedKids(SHOP_PLACES, (at) => {
     const [x] = middleOf({ row: 'shop', at });
     return crystals({ at: [x, 108] });
   }),
@@ -71,9 +75,9 @@ export const marketLayout = screen({
       'label_diamond@Label': text('', { at: [18, 0], fontSize: 30, weight: 900, color: GOLD[1] }),
     },
   ),
-  'btn_lock@': round('锁定', 'paper', { at: [425, 154] }),
-  'btn_unlock@': round('解锁', 'gold', { at: [425, 154], hidden: true }),
-  'btn_refresh@': round('刷新', 'jade', { at: [545, 154] }),
+  'btn_lock@': actionButton('锁定', 'paper', { at: [425, 154] }),
+  'btn_unlock@': actionButton('解锁', 'gold', { at: [425, 154], hidden: true }),
+  'btn_refresh@': actionButton('刷新', 'jade', { at: [545, 154] }),
   'refreshCost@': crystals({ at: [545, 106] }),
   'btn_ready@': btn('准备', { at: [485, 20], size: [220, 84], hidden: true }),
   'waiting@Label': text('等待其他玩家...', { at: [485, 20], fontSize: 26, color: INK.cream, hidden: true }),
@@ -107,9 +111,9 @@ export const marketLayout = screen({
       'btn_guo@': btn('收起', { at: [210, 0], size: [130, 62], color: 'paper', hidden: true }),
     },
   ),
-  'huoLayer@': numberedKids(HAND, flame),
+  'huoLayer@': numberedKids(HAND_PLACES, flame),
   'cards@': group({}, {}),
-  'locks@': numberedKids(SHOP, (at) => {
+  'locks@': numberedKids(SHOP_PLACES, (at) => {
     const [x, y] = middleOf({ row: 'shop', at });
     const lock = image('art://glyph-lock', { size: [22, 22], color: INK.cream });
     return darkPanel({ at: [x + 24, y - 36], size: [34, 34], radius: 17, hidden: true }, { lock });

@@ -11,7 +11,7 @@ import { type MarketTile, roomOf } from './Market.ts';
 import { held, type Message } from './MarketBoard.ts';
 import { showTile } from './showTile.ts';
 
-const TILE = 36;
+const TILE_WIDTH = 36;
 
 /** Adds a row for a player at the end of a round: their place, their tiles, and the value of the hand. */
 export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
@@ -28,23 +28,25 @@ export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   if (!hand) return row;
   row.tiles.y = 14;
   row.kinds.y = -32;
-  showHand(row.tiles, hand, TILE);
+  showHand(row.tiles, hand, TILE_WIDTH);
   return row;
 }
 
-type Told = Pick<Message<303>, 'handInfos' | 'aGangInfos'>;
+type SentHand = Pick<Message<303>, 'handInfos' | 'aGangInfos'>;
 
-const tileOf = ({ paiVal: value, paiFlag: flag }: Told['handInfos'][number]): MarketTile => ({ value, flag });
+const tileOf = ({ paiVal: value, paiFlag: flag }: SentHand['handInfos'][number]): MarketTile => ({ value, flag });
 const COVERED: MarketTile = { value: 0, flag: 0 };
 
-/** A kong takes the space of three tiles, of which only the middle one is face up. */
-export const laidOut = ({ handInfos, aGangInfos }: Told): MarketTile[] => [
+/**
+ * Returns the tiles of a hand in a row. A kong takes the space of three tiles, of which only the middle one is face up.
+ */
+export const laidOut = ({ handInfos, aGangInfos }: SentHand): MarketTile[] => [
   ...aGangInfos.flatMap((tile) => [COVERED, tileOf(tile), COVERED]),
   ...held(handInfos).map(tileOf),
 ];
 
 /** Shows the tiles of a hand in a row, followed by its free places. */
-export function showHand(row: Node, hand: Told, width: number): void {
+export function showHand(row: Node, hand: SentHand, width: number): void {
   row.removeChildren();
   const tiles = laidOut(hand);
   for (const tile of tiles) showTile(buildNode(flatTile(width), 'tile', row), tile);

@@ -41,7 +41,7 @@ function startGame(client: zzqClient): Promise<void> {
 }
 
 /** 113008 after a reconnect: which players are out, and whether the player still has to decide about buying coins. */
-function hearStates(client: zzqClient, reply: HallReply<113008>): void {
+function handleStates(client: zzqClient, reply: HallReply<113008>): void {
   if (reply.ret !== 1) return;
   handleDeskInfo(reply);
   // The players' balances only change once the game has ended, so the current scores are used instead.
@@ -49,11 +49,11 @@ function hearStates(client: zzqClient, reply: HallReply<113008>): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
   for (const { user_id, state } of reply.players) {
     if (state === DECIDING && user_id === globalData.myUid) void offerCoins();
-    if (state === OUT) leave(client, user_id);
+    if (state === OUT) markOut(client, user_id);
   }
 }
 
-function leave(client: zzqClient, uid: number): void {
+function markOut(client: zzqClient, uid: number): void {
   client.board.out[mjTools.getUidToSiteInGame(uid)] = true;
   if (uid === globalData.myUid) client.data.is_GoldFly = true;
   client.align();
@@ -77,7 +77,7 @@ function startRound(_client: zzqClient, { round }: Message<300>): void {
   if (round > 1) void announce(`第${round}轮`);
 }
 
-async function hearAnswer(client: zzqClient, answer: Message<301>): Promise<void> {
+async function handleResponse(client: zzqClient, answer: Message<301>): Promise<void> {
   client.hearAnswer(answer);
   if (answer.act === ACT.merge && answer.ret === 0) await client.market.showMerge();
 }
@@ -105,10 +105,10 @@ async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   hub.uiManager.HideFrm('uigameStartAction_zzq');
   hub.uiManager.getUiFrm('zzqGameResult', (form) => form.show(scores));
   const { players } = scores;
-  const seen = players.some((player) => isBroke(client.board, player)) ? RESULT.out : RESULT.usual;
+  const shownSeconds = players.some((player) => isBroke(client.board, player)) ? RESULT.out : RESULT.usual;
   await client.market.wait(RESULT.told);
   if (players.some(({ user_id, is_kick }) => is_kick && user_id === globalData.myUid)) await offerCoins();
-  await client.market.wait(seen - RESULT.told);
+  await client.market.wait(shownSeconds - RESULT.told);
 }
 
 async function endGame(client: zzqClient, result: HandResult): Promise<void> {
@@ -124,7 +124,10 @@ export const marketSteps: Steps<zzqClient> = {
   101: { play: startGame, holdSeconds: 2, ackId: 101 },
   104: { play: (_client, { deskId, playerArr }: Message<104>) => takeSeats(deskId, playerArr), holdSeconds: 4 },
   300: { change: changes[300], play: startRound, holdSeconds: 0 },
-  301: { play: hearAnswer, holdSeconds: ({ act, ret }: Message<301>) => (act === ACT.merge && ret === 0 ? 1.2 : 0) },
+  301: {
+    play: handleResponse,
+    holdSeconds: ({ act, ret }: Message<301>) => (act === ACT.merge && ret === 0 ? 1.2 : 0),
+  },
   302: { change: changes[302] },
   303: { play: (client, last: Message<303>) => client.market.showLast(last), holdSeconds: 0 },
   304: { change: changes[304] },
@@ -143,7 +146,7 @@ export const marketSteps: Steps<zzqClient> = {
     ackId: ({ is_over }: HandScores) => (is_over ? undefined : 302),
   },
   [Opt_Enum_MJ.Gold_Result]: { play: endGame, holdSeconds: 0 },
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: hearStates, holdSeconds: 0 },
+  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: handleStates, holdSeconds: 0 },
   13050: { play: setCoins, holdSeconds: 0 },
-  13054: { play: (client, { op_user_id }: { op_user_id: number }) => leave(client, op_user_id), holdSeconds: 0 },
+  13054: { play: (client, { op_user_id }: { op_user_id: number }) => markOut(client, op_user_id), holdSeconds: 0 },
 };

@@ -15,21 +15,21 @@ import { zzqData } from './zzqData.ts';
 import './sounds.ts';
 
 /** Here, messages about coins wait for their turn and are handled by steps. */
-const inTurn = () => false;
+const waitForTurn = () => false;
 const arrivals: ArrivalHandlers = {
   ...mahjongArrivalHandlers,
-  [Opt_Enum_MJ.Gold_Score]: inTurn,
-  [Opt_Enum_MJ.Gold_Changes]: inTurn,
-  [Opt_Enum_MJ.Gold_Defeat]: inTurn,
+  [Opt_Enum_MJ.Gold_Score]: waitForTurn,
+  [Opt_Enum_MJ.Gold_Changes]: waitForTurn,
+  [Opt_Enum_MJ.Gold_Defeat]: waitForTurn,
   /** Stored immediately, because the sums of the round may be waiting for these hands. */
   302: ({ board }, result) => {
     (board as MarketBoard).result = result;
   },
 };
 
-const LEFT = -560;
+const PORTRAIT_X = -560;
 /** All portraits are on the left. The player's own is next to their hand. */
-const headAt = (y: number): SeatPlace => ({ at: [LEFT, y], shape: 'high', free: [74, 0] });
+const headAt = (y: number): SeatPlace => ({ at: [PORTRAIT_X, y], shape: 'high', free: [74, 0] });
 
 /** A market for tiles: whoever buys the best hand wins the round. */
 export default {

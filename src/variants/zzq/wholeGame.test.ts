@@ -31,15 +31,16 @@ afterAll(() => world.stop());
 const client = () => globalData.gameClient as zzqClient;
 const player = () => hall.players.find(globalData.myUid)!;
 const desk = () => deskOf(hall, player());
-const referee = () => (desk() as any)?.game as MarketDesk | undefined;
+const marketDesk = () => (desk() as any)?.game as MarketDesk | undefined;
 /**
  * Leaves out the shop, which only the server fills. Everything else must be the same in the client and on the server.
  */
-const own = (market: object) => JSON.stringify({ ...market, shop: [] });
-const isSame = () => !referee() || own(referee()!.markets[globalData.mySite]!) === own(client().data.moves.shown);
+const withoutShop = (market: object) => JSON.stringify({ ...market, shop: [] });
+const isSame = () =>
+  !marketDesk() || withoutShop(marketDesk()!.markets[globalData.mySite]!) === withoutShop(client().data.moves.shown);
 
 /** Makes the move that a bot would choose, but through the client. */
-function play(): void {
+function playMove(): void {
   const { shown } = client().data.moves;
   if (globalData.netState && globalData.loginState && shown.hand.length && !shown.isReady) client().move(choose(shown));
 }
@@ -58,7 +59,7 @@ async function sitDown(): Promise<void> {
   const hasBegun = () => {
     // Closes the rules, which are shown before a player's first game.
     if (hub.uiManager.getUIVisible('uigamepopui')) hub.uiManager.HideFrm('uigamepopui');
-    return referee() && client()?.board?.round === 1 && client().board.market.hand.length;
+    return marketDesk() && client()?.board?.round === 1 && client().board.market.hand.length;
   };
   await world.until('the first round', hasBegun, 90);
   // The first tiles are shown for a moment before they go to the hand.
@@ -93,7 +94,7 @@ test.each([
     if (step > 3000) throw new Error('the game has no end');
     if (cuts && step % cuts === 0) line.cut();
     rounds = Math.max(rounds, client().board.round);
-    play();
+    playMove();
     await time.pass(400);
     if (step % 10 === 0) await world.until('the same market', isSame, 30);
   }
@@ -102,8 +103,8 @@ test.each([
   // The sum of all rounds may be 0.
   const sum = scores[0]![players.indexOf(globalData.myUid)]!;
   expect(player().user.gold_bean).toBe(coins + sum);
-  const known = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
-  await world.until('the coins', () => known() === coins + sum, 30);
+  const shownCoins = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
+  await world.until('the coins', () => shownCoins() === coins + sum, 30);
   // One error is allowed: a message may be sent just as the connection drops.
   expect(world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'))).toEqual([]);
 });
@@ -149,25 +150,25 @@ test('a tile that is bought while the table is being restored stays in its box',
 });
 
 test('a player whose connection drops just as a table is found still has the menu', async () => {
-  const make = games[4119]!;
+  const createDesk = games[4119]!;
   games[4119] = (desk) => {
     line.cut();
-    return make(desk);
+    return createDesk(desk);
   };
   await sitDown();
-  games[4119] = make;
+  games[4119] = createDesk;
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
 });
 
 test("a second tap right after the first doesn't move the tile that has slid there", async () => {
   await sitDown();
   const count = () => client().data.moves.shown.hand.length;
-  const before = count();
+  const startCount = count();
   tapFirst('hand');
   await time.pass(150);
   tapFirst('hand');
-  expect(count()).toBe(before - 1);
+  expect(count()).toBe(startCount - 1);
   await time.pass(300);
   tapFirst('hand');
-  expect(count()).toBe(before - 2);
+  expect(count()).toBe(startCount - 2);
 });

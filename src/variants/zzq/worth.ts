@@ -30,38 +30,38 @@ export const total = ({ times, more }: Worth): number => times * Math.max(1, mor
 export const lacks = (hand: readonly MarketTile[]): number =>
   distance(filled(plainOf(hand), 14 - 3 * mergedOf(hand).length));
 /** Values from here on can't be part of any set. */
-const USELESS = 41;
+const USELESS_VALUE = 41;
 /** Fills up a hand with tiles that don't fit anything, all of them different. */
 const filled = (values: number[], length: number): number[] => [
   ...values,
-  ...Array.from({ length: Math.max(0, length - values.length) }, (_, at) => USELESS + at),
+  ...Array.from({ length: Math.max(0, length - values.length) }, (_, at) => USELESS_VALUE + at),
 ];
 
 /** Returns the nearest winning hand, made of the given tiles as far as possible. */
 export function nearest(tiles: readonly MarketTile[], from = PLAIN_VALUES): MarketTile[] {
   // Tries the tiles first that fit many of the given ones.
-  const friends = (value: number) =>
+  const matchCount = (value: number) =>
     tiles.filter((tile) => (value < 8 ? tile.value === value : Math.abs(tile.value - value) < 3)).length;
-  const allowed = [...from].sort((a, b) => friends(b) - friends(a));
+  const allowed = [...from].sort((a, b) => matchCount(b) - matchCount(a));
   const merged = tiles.filter(({ flag }) => flag === MERGED).slice(0, 4);
   const length = 14 - 3 * merged.length;
   let values = plainOf(tiles).filter((value) => allowed.includes(value));
-  const leastNeeded = (hand: number[]) => {
+  const withoutWorst = (hand: number[]) => {
     const rests = [...new Set(hand)].map((value) => without(hand, value));
     return rests.reduce((best, rest) =>
       distance(filled(rest, length)) < distance(filled(best, length)) ? rest : best,
     );
   };
-  while (values.length > length) values = leastNeeded(values);
+  while (values.length > length) values = withoutWorst(values);
   values = filled(values, length);
   while (!isWin(values)) {
-    const now = distance(values);
+    const current = distance(values);
     const [worst = 0] = values.sort((a, b) => b - a);
     const hands = [...new Set(values)]
       .flatMap((value) => allowed.map((other) => [...without(values, value), other]))
       .filter((hand) => hand.filter((value) => value === hand.at(-1)).length <= 4);
     // A single tile may not bring the hand closer to a win, but it can still replace a useless one.
-    const next = hands.find((hand) => distance(hand) < now) ?? (worst >= USELESS ? hands[0] : undefined);
+    const next = hands.find((hand) => distance(hand) < current) ?? (worst >= USELESS_VALUE ? hands[0] : undefined);
     if (!next) return [];
     values = next;
   }

@@ -10,10 +10,10 @@ import type { zzqClient } from './zzqClient.ts';
 
 const tiles = (text: string, flag = 0): MarketTile[] => tileValues(text).map((value) => ({ value, flag }));
 const NAMES = ['清风明月', '老王爱打牌', '江南烟雨', '一路向西'];
-const OWN = [...tiles('白', MARKED), ...tiles('2条', MERGED), ...tiles('345条 123万 中中 白白')];
+const OWN_HAND = [...tiles('白', MARKED), ...tiles('2条', MERGED), ...tiles('345条 123万 中中 白白')];
 
 /** Shows the middle of a round, with a winning hand. */
-function showMarket(hand = OWN): zzqClient {
+function showMarket(hand = OWN_HAND): zzqClient {
   D.roomRule = { 1421: { rulename: '自走麻将', roomname: '新手场', roomticket: 10, roomrule: [0, 0, 0, 0] } as any };
   D.behaviorCost = {
     1: { id: 1, resetting: 1, buy1: 2, buy2: 4, extend1: 3, extend2: 5, sale1: 1, sale2: 2, sale3: 4 },
@@ -52,13 +52,14 @@ function showMarket(hand = OWN): zzqClient {
   return client;
 }
 
-const told = (hand: readonly MarketTile[]) => hand.map(({ value: paiVal, flag: paiFlag }) => ({ paiVal, paiFlag }));
+const toSentTiles = (hand: readonly MarketTile[]) =>
+  hand.map(({ value: paiVal, flag: paiFlag }) => ({ paiVal, paiFlag }));
 const ADVICE = {
-  handInfos1: told(tiles('123456789条 中中中 白白')),
+  handInfos1: toSentTiles(tiles('123456789条 中中中 白白')),
   aGangInfos1: [],
   huName1: '混一色',
   huBei1: 8,
-  handInfos2: told(tiles('22335577条 99条 中中 白白')),
+  handInfos2: toSentTiles(tiles('22335577条 99条 中中 白白')),
   aGangInfos2: [],
   huName2: '七对',
   huBei2: 4,
@@ -70,15 +71,15 @@ function endRound(client: zzqClient): void {
   client.board.result = {
     playerInfos: hands.map((text, pSite) => ({
       pSite,
-      handInfos: told(tiles(text)),
-      aGangInfos: pSite ? [] : told(tiles('东')),
+      handInfos: toSentTiles(tiles(text)),
+      aGangInfos: pSite ? [] : toSentTiles(tiles('东')),
       score: [4, 8, 0, 0][pSite],
       huName: ['平胡', '七对', '', ''][pSite],
     })),
   } as any;
   client.align();
 }
-const scores = (more: object = {}) =>
+const scores = (overrides: object = {}) =>
   globalData.deskPlayers.map(({ uid: user_id, score }, site) => ({
     user_id,
     cur_score: score,
@@ -87,7 +88,7 @@ const scores = (more: object = {}) =>
     rank: [2, 1, 3, 4][site],
     is_kick: site === 3 ? 1 : 0,
     is_double: 0,
-    ...more,
+    ...overrides,
   }));
 
 export const shots = {

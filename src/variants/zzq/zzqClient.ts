@@ -13,14 +13,14 @@ import { type messages, requests } from './messages.ts';
 import type { zzqData } from './zzqData.ts';
 
 /** How long the server may take to respond to a move, in seconds. After that, the whole table is requested. */
-const PATIENCE = 5;
+const TIMEOUT = 5;
 
 /** Client for the market. The player's moves are shown immediately, and stay if the server accepts them. */
 export class zzqClient extends mjClientBase {
   private lastId = 0;
   private readonly sent = new Map<number, { move: Move; stop: Stop }>();
   /** Set while the whole table is being fetched: the id of the last move that it can include. Otherwise null. */
-  private toldUpTo: number | null = null;
+  private lastIncludedId: number | null = null;
 
   override load_game(): void {
     super.load_game('gameDesk_zzq');
@@ -28,7 +28,7 @@ export class zzqClient extends mjClientBase {
   }
 
   override unload_game(): void {
-    this.forget(this.lastId);
+    this.dropMoves(this.lastId);
     super.unload_game();
   }
 
@@ -64,7 +64,7 @@ export class zzqClient extends mjClientBase {
   move(move: Move): boolean {
     if (!this.data.moves.make(move)) return false;
     const callbackid = ++this.lastId;
-    const stop = clock.after(1000 * PATIENCE, () => this.toldUpTo === null && this.requestFullTable());
+    const stop = clock.after(1000 * TIMEOUT, () => this.lastIncludedId === null && this.requestFullTable());
     this.sent.set(callbackid, { move, stop });
     this.sendOwn(301, requests[301], { callbackid, ...move });
     this.align();
@@ -81,7 +81,7 @@ export class zzqClient extends mjClientBase {
   }
 
   override requestFullTable(): void {
-    this.toldUpTo = this.lastId;
+    this.lastIncludedId = this.lastId;
     super.requestFullTable();
   }
 
@@ -90,12 +90,12 @@ export class zzqClient extends mjClientBase {
    * ones will still get a response.
    */
   restore(): void {
-    this.forget(this.toldUpTo ?? this.lastId);
-    this.toldUpTo = null;
+    this.dropMoves(this.lastIncludedId ?? this.lastId);
+    this.lastIncludedId = null;
     for (const { move } of this.sent.values()) this.data.moves.resume(move);
   }
 
-  private forget(upTo: number): void {
+  private dropMoves(upTo: number): void {
     for (const [id, { stop }] of this.sent) {
       if (id > upTo) continue;
       stop();

@@ -21,14 +21,14 @@ import type { battleData } from '../battleData.ts';
 const SEATS = ['自家', '下家', '对家', '上家'];
 const NAME = { fontSize: 24, weight: 700 } as const;
 /** Width of everything in a row except the name of the win. Tapping a name that is cut off shows it in full. */
-const REST = 400;
+const NUMBERS_WIDTH = 400;
 const [TIMES, SUM, EDGE] = [-318, -200, -20];
 /** How long the full name is shown, in seconds. */
-const SEEN = 2;
+const NAME_SECONDS = 2;
 
 /** Layout of a row. The numbers are aligned to the right edge, whatever the width. */
 function rowLayout(width: number) {
-  const [left, right, room] = [20 - width / 2, width / 2, width - REST];
+  const [left, right, room] = [20 - width / 2, width / 2, width - NUMBERS_WIDTH];
   return rowCard(
     { size: [width, 56] },
     {
@@ -55,7 +55,7 @@ function rowLayout(width: number) {
   );
 }
 /** For looking up the parts of a row, which are the same for any width. */
-const anyRow = rowLayout(REST);
+const anyRow = rowLayout(NUMBERS_WIDTH);
 
 /** List of what the player has won and paid in a hand, the newest first. */
 export const flowList = (place: NodeProps & { size: readonly [width: number, height: number] }) =>
@@ -80,13 +80,13 @@ export function showFlow(view: ListView, lines: readonly FlowLine[], toTop = tru
     touch.active =
       textWidth(detail, { font: 'text', weight: NAME.weight, size: NAME.fontSize, spacing: 0 }) >
       transformOf(touch).width;
-    UIEventListener.Get(touch).Click(() => showWhole(view, node, detail), null);
+    UIEventListener.Get(touch).Click(() => showFullName(view, node, detail), null);
   };
   view.setAdapterV2([...lines], show, toTop);
 }
 
 /** Shows a name in full above its row, so that the finger doesn't hide it. Scrolling the list removes it. */
-function showWhole({ node: list, scrollView }: ListView, node: Node, words: string): void {
+function showFullName({ node: list, scrollView }: ListView, node: Node, words: string): void {
   list.child('whole')?.destroy();
   const { x, y } = list.toLocal(node.worldPosition);
   const label = text(words, { ...NAME, color: INK.cream });
@@ -97,5 +97,5 @@ function showWhole({ node: list, scrollView }: ListView, node: Node, words: stri
     stop();
     tip.destroy();
   };
-  tween(tip).delay(SEEN).call(hide).start();
+  tween(tip).delay(NAME_SECONDS).call(hide).start();
 }

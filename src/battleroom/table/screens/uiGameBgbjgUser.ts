@@ -38,7 +38,7 @@ const ICON = [22, 22] as const;
 @window('ui_bgbjg://uiGameBgbjgUser', layout)
 export class uiGameBgbjgUser extends UiGameUser {
   declare private readonly items: Node;
-  private shown = '';
+  private shownItems = '';
 
   override init(node: Node): void {
     super.init(node);
@@ -51,8 +51,8 @@ export class uiGameBgbjgUser extends UiGameUser {
   }
 
   /** Dims a player without coins as soon as the coins are gone, not only with the next message. */
-  override async onBalances(told?: Balance[]): Promise<void> {
-    await super.onBalances(told);
+  override async onBalances(newBalances?: Balance[]): Promise<void> {
+    await super.onBalances(newBalances);
     if (this.isValid) this.showMarks();
   }
 
@@ -70,9 +70,9 @@ export class uiGameBgbjgUser extends UiGameUser {
 
   updateMyItemInfo(): void {
     const held = heldItems(hub.GameModel.role.getBackpackList().data);
-    const now = JSON.stringify(held);
-    if (now === this.shown) return;
-    this.shown = now;
+    const current = JSON.stringify(held);
+    if (current === this.shownItems) return;
+    this.shownItems = current;
     this.items.removeChildren();
     for (const { id, caption, left } of held) {
       const words = `<color=#d0ecf1>${caption}</color><color=#fffa6f>${left}</color>`;

@@ -45,7 +45,7 @@ const [GAIN, LOSS] = ['#8c2305', '#1b5295'];
 /**
  * How long the player looks at the result before an offer is requested, and how long its response may take, in seconds.
  */
-const [LOOKED, ANSWERED] = [1.5, 0.6];
+const [OFFER_DELAY, OFFER_TIMEOUT] = [1.5, 0.6];
 
 const layout = dialog(
   { size: [1120, 628], title: '本局结算', staysOpen: true },
@@ -104,7 +104,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
 
   private addRow(place: Node, { site, score, gold }: Bill): void {
     const isOwn = site === globalData.mySite;
-    const row = addPlayerRow(place, site, this.wordsFor(site, gold <= 0));
+    const row = addPlayerRow(place, site, this.resultText(site, gold <= 0));
     const hasGained = score > 0;
     const color = hasGained ? GAIN : LOSS;
     row.lb_coins.text = amount(gold);
@@ -119,13 +119,13 @@ export class uiGamebgbjgdiss extends formOf(layout) {
    * Describes how many times a seat has won. For the player's own seat, adds the most valuable win or, if there is
    * none, the payment with the highest factor.
    */
-  private wordsFor(site: Seat, isOut: boolean): string {
+  private resultText(site: Seat, isOut: boolean): string {
     const wins = wonTilesOf((globalData.gameData as battleData).board.seats[site]!).length;
     const lines = site === globalData.mySite ? ownFlow() : [];
     const won = lines.filter(({ score }) => score > 0);
     const [best] = (won.length ? won : lines).toSorted((a, b) => b.beishu - a.beishu);
-    const dearest = best && `${best.detail.replace(/[()]/g, ' ')} ${timesOf(best)}`;
-    return [isOut && '破产', wins && `胡${wins}次`, dearest].filter(Boolean).join(' ');
+    const bestText = best && `${best.detail.replace(/[()]/g, ' ')} ${timesOf(best)}`;
+    return [isOut && '破产', wins && `胡${wins}次`, bestText].filter(Boolean).join(' ');
   }
 
   private showList(on: boolean): void {
@@ -136,11 +136,11 @@ export class uiGamebgbjgdiss extends formOf(layout) {
   }
 
   override onPlayShowEnd(_bills: readonly Bill[], askForOffer = () => {}): void {
-    this.scheduleOnce(askForOffer, LOOKED);
+    this.scheduleOnce(askForOffer, OFFER_DELAY);
     // Shows the buttons after the offer has opened, so that a tap meant for a button doesn't hit the offer.
     this.scheduleOnce(() => {
       this.downLayer.active = true;
-    }, LOOKED + ANSWERED);
+    }, OFFER_DELAY + OFFER_TIMEOUT);
     closeCard();
   }
 

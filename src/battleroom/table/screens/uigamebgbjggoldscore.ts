@@ -28,17 +28,17 @@ declare module '../../../ui/forms/Forms.ts' {
  * Lowest factor at which the name of a fan fills the whole screen, for the player's own win and for another player's.
  * Fans with a lower factor only appear at the seat.
  */
-const GREAT = { own: 8, other: 32 };
+const MIN_LARGE_FACTOR = { own: 8, other: 32 };
 /** How long a text across the whole screen and a text at a seat are shown, in seconds. */
-const [LARGE, SAID] = [0.9, 0.9];
+const [LARGE_SECONDS, SEAT_SECONDS] = [0.9, 0.9];
 /** How far above the sum the name of a fan is shown. */
 const NAME = { own: 66, other: 50 };
 /** How far the player's sum is raised to stay above the auto-play strip. */
-const OVER_STRIP = 80;
+const STRIP_OFFSET = 80;
 /** Width of a usual sum. */
 const WIDTH = 180;
 /** Distance between two lines of a sum, as a multiple of the font size. */
-const LINE = 1.05;
+const LINE_HEIGHT = 1.05;
 
 /** Shows the fans of a win and its coins: the plain stake, what cards add to it, and what insurance gives back. */
 @window('ui_bgbjg://uigamebgbjggoldscore', scoreLayout)
@@ -53,8 +53,8 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
       const fan = fanOf(BattleUtils.getHudataToEffert(wins.filter((win) => win.site === site)));
       const isOwn = site === globalData.mySite;
       if (!fan || fan.multiple < 2) continue;
-      if (seats.size === 1 && fan.multiple >= (isOwn ? GREAT.own : GREAT.other)) {
-        await this.announceName(fan.name, true, LARGE);
+      if (seats.size === 1 && fan.multiple >= (isOwn ? MIN_LARGE_FACTOR.own : MIN_LARGE_FACTOR.other)) {
+        await this.announceName(fan.name, true, LARGE_SECONDS);
         this.reload();
       } else void this.showHuName(mjTools.site_2_index(site), fan.name);
     }
@@ -62,9 +62,9 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
 
   /** Shows a short text at a player's seat. */
   async showHuName(view: View, words: string): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const picture = await winNamePicture(words);
-    if (!still()) return;
+    if (!isCurrent()) return;
     const [x, y] = this.placeOf(view);
     const place = { at: [x, y + (view === 0 ? NAME.own : NAME.other)] as const };
     const label = picture
@@ -74,7 +74,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     node.setScale(0.9);
     tween(node)
       .to(0.2, { scale: 1 })
-      .delay(SAID)
+      .delay(SEAT_SECONDS)
       .to(0.1, { opacity: 0 })
       .call(() => node.destroy())
       .start();
@@ -98,7 +98,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
       // The lines below the first one are smaller.
       const fontSize = row ? 0.7 * look.fontSize : look.fontSize;
       buildNode(lineLayout(line, { ...look, fontSize }, y), `line${row}`, column);
-      y -= LINE * fontSize;
+      y -= LINE_HEIGHT * fontSize;
     }
     floatIn(column);
     return column;
@@ -107,7 +107,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
   private placeOf(view: View): readonly [x: number, y: number] {
     const [x, y] = sumAt(this.node, view, WIDTH);
     const isCovered = view === 0 && (globalData.gameData as battleData).trusteeshipState;
-    return [x, y + (isCovered ? OVER_STRIP : 0)];
+    return [x, y + (isCovered ? STRIP_OFFSET : 0)];
   }
 }
 

@@ -2,8 +2,8 @@ import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
-const whom = { assistant_id: 'int' } as const;
-const watched = { user_id: 'int', room_id: 'int' } as const;
+const assistantFields = { assistant_id: 'int' } as const;
+const watchFields = { user_id: 'int', room_id: 'int' } as const;
 
 export const requests = describe({
   /**
@@ -12,32 +12,32 @@ export const requests = describe({
    */
   141001: { a_type: 'int(1)', assistant_id: 'int?' },
   /** Gives the assistant one more star. */
-  141002: whom,
-  /** Gives the assistant coins as a present. The price depends on how many presents were already given today. */
-  141003: whom,
+  141002: assistantFields,
+  /** Gives the assistant coins as a present. Their number depends on how many presents were already given today. */
+  141003: assistantFields,
   /** Uses an item on the assistant. `use_type` is the type in the item's row of `LoveItem`. */
-  141004: { ...whom, use_type: 'int', item_id: 'int' },
+  141004: { ...assistantFields, use_type: 'int', item_id: 'int' },
   /** Makes this assistant follow the player. */
-  141005: whom,
+  141005: assistantFields,
   /** Sends the assistant out to play in these rooms, with `score` coins as the stake. */
-  141006: { ...whom, score: 'int', room_ids: 'int[]' },
+  141006: { ...assistantFields, score: 'int', room_ids: 'int[]' },
   /** Calls the assistant back. */
-  141007: whom,
+  141007: assistantFields,
   /** Fetches how the assistant has done, once it is back. */
-  141008: whom,
+  141008: assistantFields,
   /** Fetches the hands that an assistant has played while away, or those of all assistants if the id is 0. */
-  141009: whom,
+  141009: assistantFields,
   /** Collects what the assistant has brought back. `busness_type` is the accepted offer, 0 for none. */
-  141010: { ...whom, busness_type: 'int(2)' },
+  141010: { ...assistantFields, busness_type: 'int(2)' },
   /** Adds closeness (1) or energy (2) after the player has watched an advertisement. */
-  141012: { ...whom, adv_type: 'int' },
+  141012: { ...assistantFields, adv_type: 'int' },
   /** Reports that the tutorial on sending out an assistant was watched to the end (1) or skipped (0). */
   141013: { guidance_is_get: 'int(1)' },
   /**
    * 113015 starts watching an assistant play, 113016 stops it. The key in the message header is the assistant's `a_id`.
    */
-  113015: watched,
-  113016: watched,
+  113015: watchFields,
+  113016: watchFields,
 });
 
 /** What an assistant is doing. */

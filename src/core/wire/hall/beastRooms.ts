@@ -19,8 +19,8 @@ interface OpenRoom {
   ju_limit: number;
   win_score: number;
   /**
-   * How the reward is paid for (0 free, 1 an advertisement, 2 diamonds) and its price; then how many times over it can
-   * be claimed at the end, and for how many diamonds.
+   * How the reward is paid for (0 free, 1 an advertisement, 2 diamonds) and its price. Then the factor by which it can
+   * be multiplied at the end, and the price of that in diamonds.
    */
   recv_type: [type: number, cost: number, times: number, timesCost: number];
 }

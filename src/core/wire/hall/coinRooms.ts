@@ -2,11 +2,11 @@ import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Prop } from '../Prop.ts';
 
-const wish = { room_id: 'int', is_new: 'int?', target_anchor: 'int?', use_item_id: 'int[]?' } as const;
+const deskRequest = { room_id: 'int', is_new: 'int?', target_anchor: 'int?', use_item_id: 'int[]?' } as const;
 
 export const requests = describe({
   /** 113001 requests a desk, 113002 cancels the request. 113027 and 113028 do the same for the make-ten game. */
-  113001: wish,
+  113001: deskRequest,
   113002: null,
   113003: { room_id: 'int', item_type: 'int' },
   /** Sends a chat message at the table; `msg_type` 1 is an emote, 2 a phrase. */
@@ -30,7 +30,7 @@ export const requests = describe({
   113018: { room_id: 'int' },
   113022: { desk_id: 'int' },
   113023: { desk_id: 'int' },
-  113027: wish,
+  113027: deskRequest,
   113028: null,
   /** Fetches the hands that a player has played most recently. */
   117050: { target_user_id: 'int' },

@@ -91,7 +91,7 @@ export const GONE = 1;
 export const READY = 1;
 export const NOT_READY = 2;
 
-/** In any other state the room is also waiting for its players. */
+/** The known states of a friend room. Any other value also means that the room is waiting for its players. */
 export const RoomState = { WAITING: 0, PLAYING: 10, OVER: 90 } as const;
 
 export interface Seats {

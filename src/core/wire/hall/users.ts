@@ -1,14 +1,14 @@
 import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
-const who = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;
+const targetFields = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;
 
 export const requests = describe({
   117001: null,
-  117003: who,
-  117018: who,
+  117003: targetFields,
+  117018: targetFields,
   /** Fetches the data of a bot at the player's own table. */
-  117099: who,
+  117099: targetFields,
   117080: { uid: 'int' },
   /** `opt` says what changes. */
   117017: {
@@ -32,14 +32,14 @@ export const requests = describe({
 });
 
 /** Fields of equipped skins. The server leaves them out once the skin has expired. */
-const WORN = zeroDefaults('chat_pop eff_paizhuo eff_paibei eff_hupai eff_chupai eff_daopai eff_special_opt title');
+const EQUIPPED = zeroDefaults('chat_pop eff_paizhuo eff_paibei eff_hupai eff_chupai eff_daopai eff_special_opt title');
 /** A player without coins. */
-const BROKE = { gold_bean: 0 };
+const NO_COINS = { gold_bean: 0 };
 
 export const leftOut = {
-  117001: { ...BROKE, holy_bean: 0, ...WORN },
-  117018: BROKE,
-  117099: BROKE,
+  117001: { ...NO_COINS, holy_bean: 0, ...EQUIPPED },
+  117018: NO_COINS,
+  117099: NO_COINS,
   117035: { data: [{ total_count: 0 }] },
   117036: { user_list: [{ name: '', head: '', head_frame: 0 }] },
   17020: { cur_value: 0 },

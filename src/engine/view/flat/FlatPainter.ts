@@ -41,7 +41,7 @@ export class FlatPainter {
       node.changed = 0;
       const mirror = this.mirrors.get(node);
       if (!node.isValid) {
-        this.drop(node);
+        this.release(node);
       } else if (mirror) {
         this.update(node, mirror, what);
       } else if (what & Change.Shown && node.parent) {
@@ -73,7 +73,7 @@ export class FlatPainter {
     for (const [node, since] of this.hidden) {
       if (now - since < KEPT) return;
       this.hidden.delete(node);
-      if (!node.active) node.walk((each) => this.drop(each));
+      if (!node.active) node.walk((each) => this.release(each));
     }
   }
 
@@ -134,21 +134,21 @@ export class FlatPainter {
    * out.
    */
   private arrange(node: Node, container: Container, views: Map<Component, View>): void {
-    const wanted: Container[] = [];
-    for (const view of views.values()) if (view.picture) wanted.push(view.picture);
+    const expected: Container[] = [];
+    for (const view of views.values()) if (view.picture) expected.push(view.picture);
     for (const kid of node.children) {
-      if (kid.active || this.mirrors.has(kid)) wanted.push(this.mirror(kid).container);
+      if (kid.active || this.mirrors.has(kid)) expected.push(this.mirror(kid).container);
     }
     const now = container.children;
-    if (now.length === wanted.length && now.every((child, i) => child === wanted[i])) return;
-    const keep = new Set(wanted);
+    if (now.length === expected.length && now.every((child, i) => child === expected[i])) return;
+    const keep = new Set(expected);
     for (const child of [...now]) if (!keep.has(child)) container.removeChild(child);
-    wanted.forEach((child, i) => {
+    expected.forEach((child, i) => {
       if (container.children[i] !== child) container.addChildAt(child, i);
     });
   }
 
-  private drop(node: Node): void {
+  private release(node: Node): void {
     this.hidden.delete(node);
     const mirror = this.mirrors.get(node);
     if (!mirror) return;

@@ -19,17 +19,17 @@ class LabelView implements View {
     this.clear();
     const { look, lines } = this.label;
     if (!lines.width) return;
-    this.askForFonts();
+    this.requestFonts();
     const { x, y, width, height } = size.box;
     const margin = textMargin(look);
     // How far a text that is too wide extends beyond its box on each side. It isn't cut off there.
-    const over = Math.max(0, (lines.width - width) / 2);
-    const [wide, high] = [width + 2 * (margin + over), height + 2 * margin];
+    const overhang = Math.max(0, (lines.width - width) / 2);
+    const [wide, high] = [width + 2 * (margin + overhang), height + 2 * margin];
     const density = textures.densityFor(wide, high);
     // A whole number of pixels, so that a letter has the same width in every text.
-    const whole = (length: number) => Math.ceil(length * density) / density;
-    const canvas = paintCanvas(whole(wide), whole(high), density, (canvas) => {
-      canvas.translate(margin + over, margin);
+    const toWholePixels = (length: number) => Math.ceil(length * density) / density;
+    const canvas = paintCanvas(toWholePixels(wide), toWholePixels(high), density, (canvas) => {
+      canvas.translate(margin + overhang, margin);
       paintText(canvas, look, lines, width, height);
     });
     const source = new ImageSource({
@@ -38,8 +38,8 @@ class LabelView implements View {
       alphaMode: 'premultiply-alpha-on-upload',
     });
     this.picture.texture = new Texture({ source });
-    const sharp = (place: number) => Math.round(place * density) / density;
-    this.picture.position.set(sharp(x - margin - over), sharp(-y - height - margin));
+    const snapToPixel = (place: number) => Math.round(place * density) / density;
+    this.picture.position.set(snapToPixel(x - margin - overhang), snapToPixel(-y - height - margin));
   }
 
   destroy(): void {
@@ -48,7 +48,7 @@ class LabelView implements View {
   }
 
   /** Loads missing fonts for the characters of the text, then has it painted again. */
-  private askForFonts(): void {
+  private requestFonts(): void {
     const { label } = this;
     const missing = partsWithoutFont(label);
     if (!missing.length) return;

@@ -6,7 +6,7 @@ import { Stencil } from './Stencil.ts';
 import { textures } from './textures.ts';
 import { registerView, type View } from './views.ts';
 
-const FLUSH = [0, 0, 0, 0] as const;
+const NO_OUTSET = [0, 0, 0, 0] as const;
 
 class SpriteView implements View {
   private shape: Quad | NineSliceSprite = new Quad(Texture.EMPTY);
@@ -26,7 +26,7 @@ class SpriteView implements View {
     const { look } = this.sprite;
     this.setShape(look);
     const { x, y, width, height } = size.box;
-    const [left, top, right, bottom] = look.picture?.outset ?? FLUSH;
+    const [left, top, right, bottom] = look.picture?.outset ?? NO_OUTSET;
     this.shape.position.set(x - left, -y - height - top);
     this.shape.setSize(width + left + right, height + top + bottom);
     this.shape.tint = look.color;
@@ -35,12 +35,12 @@ class SpriteView implements View {
   }
 
   destroy(): void {
-    this.letGo();
+    this.detachTexture();
     this.picture.destroy({ children: true });
   }
 
-  /** Detaches the texture. It may outlive the shape and would go on notifying it of changes. */
-  private letGo(): void {
+  /** Detaches the texture, because it may outlive the shape and would go on notifying it of changes. */
+  private detachTexture(): void {
     this.show(Texture.EMPTY);
   }
 
@@ -55,7 +55,7 @@ class SpriteView implements View {
     const border = kind === 'nine' ? picture?.border : undefined;
     if (this.shape instanceof NineSliceSprite !== !!border) {
       const { parent } = this.shape;
-      this.letGo();
+      this.detachTexture();
       this.shape.destroy();
       this.shape = border ? new NineSliceSprite({ texture: Texture.EMPTY }) : new Quad(Texture.EMPTY);
       if (parent === this.frame?.holder) this.frame?.holder.addChildAt(this.shape, 0);
@@ -67,25 +67,25 @@ class SpriteView implements View {
   }
 
   private cut(look: SpriteLook, size: UITransform): void {
-    const whole = look.kind === 'simple' || look.kind === 'nine';
-    if (whole && !this.frame) return;
+    const isWhole = look.kind === 'simple' || look.kind === 'nine';
+    if (isWhole && !this.frame) return;
     if (!this.frame) {
       const [holder, part] = [new Container(), new Stencil()];
       holder.addChild(this.shape, part);
       this.frame = { holder, part };
     }
     const { holder, part } = this.frame;
-    holder.mask = whole ? null : part;
-    part.visible = !whole;
+    holder.mask = isWhole ? null : part;
+    part.visible = !isWhole;
     if (look.kind === 'bar') showBar(part, look, size.box);
     if (look.kind === 'round') showPie(part, look, size.box);
   }
 }
 
 function showBar(part: Stencil, { fill, fillFrom }: SpriteLook, { x, y, width, height }: Rect): void {
-  const lying = fillFrom === 'left' || fillFrom === 'right';
-  const w = lying ? width * clamp(fill, 0, 1) : width;
-  const h = lying ? height : height * clamp(fill, 0, 1);
+  const isHorizontal = fillFrom === 'left' || fillFrom === 'right';
+  const w = isHorizontal ? width * clamp(fill, 0, 1) : width;
+  const h = isHorizontal ? height : height * clamp(fill, 0, 1);
   const [left, top] = [fillFrom === 'right' ? width - w : 0, fillFrom === 'bottom' ? height - h : 0];
   part.box(x + left, top - y - height, w, h);
 }

@@ -22,11 +22,11 @@ export class Stencil extends Mesh<MeshGeometry> {
   }
 
   box(x: number, y: number, width: number, height: number): void {
-    this.put(SQUARE, x, y, width, height);
+    this.setShape(SQUARE, x, y, width, height);
   }
 
   ellipse(x: number, y: number, width: number, height: number): void {
-    this.put(CIRCLE, x + width / 2, y + height / 2, width / 2, height / 2);
+    this.setShape(CIRCLE, x + width / 2, y + height / 2, width / 2, height / 2);
   }
 
   /**
@@ -37,21 +37,21 @@ export class Stencil extends Mesh<MeshGeometry> {
     // Even an empty sector needs one triangle, because the graphics card must never be given an empty mesh.
     const steps = Math.max(1, Math.ceil((Math.abs(turn) / (2 * Math.PI)) * SEGMENTS));
     const rim = Array.from({ length: steps + 1 }, (_, i) => onCircle((turn * i) / steps - Math.PI / 2));
-    this.put(fan([[0, 0], ...rim]), x, y, radius, radius);
+    this.setShape(fan([[0, 0], ...rim]), x, y, radius, radius);
   }
 
   override destroy(): void {
-    this.drop(SQUARE);
+    this.replaceGeometry(SQUARE);
     super.destroy();
   }
 
-  private put(outline: MeshGeometry, x: number, y: number, width: number, height: number): void {
-    this.drop(outline);
+  private setShape(outline: MeshGeometry, x: number, y: number, width: number, height: number): void {
+    this.replaceGeometry(outline);
     this.position.set(x, y);
     this.scale.set(width, height);
   }
 
-  private drop(next: MeshGeometry): void {
+  private replaceGeometry(next: MeshGeometry): void {
     const { geometry } = this;
     this.geometry = next;
     if (geometry !== SQUARE && geometry !== CIRCLE) geometry.destroy(true);

@@ -12,8 +12,8 @@ import { paintCanvas, paintOf } from '../canvas.ts';
  * How long waiting pictures may be painted in each frame: this many milliseconds, or this part of the last frame's
  * duration if that is longer.
  */
-const LEAST = 6;
-const PART = 0.3;
+const MIN_TIME = 6;
+const FRAME_SHARE = 0.3;
 
 export type Tone = 'full' | 'grey';
 
@@ -81,7 +81,7 @@ class Textures {
    */
   paintWaiting(): void {
     const start = performance.now();
-    const end = start + Math.max(LEAST, (start - this.lastFrame) * PART);
+    const end = start + Math.max(MIN_TIME, (start - this.lastFrame) * FRAME_SHARE);
     this.lastFrame = start;
     while (this.waiting.length && performance.now() < end) this.waiting.shift()!();
   }
@@ -139,7 +139,7 @@ class Textures {
     if (texture.destroyed) return;
     const density = this.densityFor(picture.width, picture.height);
     const canvas = paintCanvas(picture.width, picture.height, density, draw);
-    if (tone === 'grey') takeColour(canvas);
+    if (tone === 'grey') removeColour(canvas);
     const old = texture.source;
     texture.source = new ImageSource({
       resource: canvas,
@@ -160,7 +160,7 @@ preloadRequested.on((what, loads) => {
 });
 
 /** Makes a picture nearly colourless and a little darker, for things that are closed or finished. */
-function takeColour(canvas: HTMLCanvasElement): void {
+function removeColour(canvas: HTMLCanvasElement): void {
   const context = canvas.getContext('2d')!;
   const image = context.getImageData(0, 0, canvas.width, canvas.height);
   const data = image.data;

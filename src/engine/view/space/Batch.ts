@@ -63,13 +63,13 @@ export class Batch {
 
   private grow(): void {
     this.dispose();
-    const room = 2 ** Math.ceil(Math.log2(Math.max(8, this.solids.length)));
-    const numbers = (each: number) =>
-      new InstancedBufferAttribute(new Float32Array(room * each), each).setUsage(DynamicDrawUsage);
-    const geometry = meshOf(this.look.mesh).clone().setAttribute('cell', numbers(1));
-    const drawn: Drawn = new InstancedMesh(geometry, [] as Surface[], room);
+    const capacity = 2 ** Math.ceil(Math.log2(Math.max(8, this.solids.length)));
+    const makeAttribute = (each: number) =>
+      new InstancedBufferAttribute(new Float32Array(capacity * each), each).setUsage(DynamicDrawUsage);
+    const geometry = meshOf(this.look.mesh).clone().setAttribute('cell', makeAttribute(1));
+    const drawn: Drawn = new InstancedMesh(geometry, [] as Surface[], capacity);
     drawn.instanceMatrix.setUsage(DynamicDrawUsage);
-    drawn.instanceColor = numbers(3) as InstancedBufferAttribute;
+    drawn.instanceColor = makeAttribute(3) as InstancedBufferAttribute;
     drawn.frustumCulled = false;
     this.colors = [];
     this.drawn = drawn;

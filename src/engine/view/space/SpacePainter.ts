@@ -38,7 +38,7 @@ export class SpacePainter implements Painter {
   }
 
   draw(width: number, height: number): void {
-    for (const [camera, view] of this.views) if (!shownCameras.has(camera)) this.drop(camera, view);
+    for (const [camera, view] of this.views) if (!shownCameras.has(camera)) this.release(camera, view);
     const cameras = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
     const views = cameras.map((camera) => this.viewOf(camera));
     this.renderer.resetState();
@@ -53,7 +53,7 @@ export class SpacePainter implements Painter {
 
   rest(): void {
     if (!this.views.size) return;
-    for (const [camera, view] of this.views) this.drop(camera, view);
+    for (const [camera, view] of this.views) this.release(camera, view);
     this.surfaces.clear();
   }
 
@@ -66,16 +66,17 @@ export class SpacePainter implements Painter {
       this.views.set(camera, view);
     }
     const { target: picture } = camera.look;
-    const wanted = picture && this.pictures(picture);
-    if (view.target?.texture !== wanted?.texture) {
+    const newTexture = picture && this.pictures(picture);
+    if (view.target?.texture !== newTexture?.texture) {
       view.target?.dispose();
       view.target =
-        wanted && new PictureTarget(this.renderer, this.context, wanted.texture, wanted.width, wanted.height);
+        newTexture &&
+        new PictureTarget(this.renderer, this.context, newTexture.texture, newTexture.width, newTexture.height);
     }
     return view;
   }
 
-  private drop(camera: Camera, { batches, target }: View): void {
+  private release(camera: Camera, { batches, target }: View): void {
     for (const batch of batches) batch.dispose();
     target?.dispose();
     this.views.delete(camera);
@@ -85,10 +86,10 @@ export class SpacePainter implements Painter {
     this.gather(camera, view);
     place(view.eye, camera);
     const { clear, color, target } = camera.look;
-    const wipe = clear === 'color';
+    const clearsColor = clear === 'color';
     // A picture is transparent wherever nothing was drawn.
-    if (wipe) this.renderer.setClearColor(new Color(color), target ? 0 : 1);
-    this.renderer.clear(wipe, true, true);
+    if (clearsColor) this.renderer.setClearColor(new Color(color), target ? 0 : 1);
+    this.renderer.clear(clearsColor, true, true);
     this.renderer.render(view.scene, view.eye);
   }
 

@@ -1,7 +1,7 @@
 import { CanvasTexture, SRGBColorSpace } from 'three';
 import type { Light } from '../../space/Material.ts';
 
-type Three = readonly [number, number, number];
+type Triple = readonly [number, number, number];
 
 /** A soft rectangular highlight on the ball; x and y are those of the surface normal there. */
 type Spot = readonly [x: number, y: number, width: number, height: number, strength: number, color: string];
@@ -11,7 +11,7 @@ interface Ball {
   /** Colours from the side facing away from the light to the side facing it. The middle one is at `split`. */
   colors: readonly [dark: string, middle: string, light: string];
   split: number;
-  from: Three;
+  from: Triple;
   spots: readonly Spot[];
   rim?: readonly [strength: number, color: string];
 }
@@ -124,9 +124,9 @@ function paintBall(ball: Ball): HTMLCanvasElement {
  * whole ball is computed beforehand.
  */
 function shader({ colors, split, from, spots, rim }: Ball) {
-  const [dark, middle, light] = colors.map(rgb) as [Three, Three, Three];
+  const [dark, middle, light] = colors.map(rgb) as [Triple, Triple, Triple];
   const length = Math.hypot(...from);
-  const lamps = spots.map((spot) => ({ spot, color: rgb(spot[5]) }));
+  const highlights = spots.map((spot) => ({ spot, color: rgb(spot[5]) }));
   const glow = rim ? rgb(rim[1]) : null;
   return (x: number, y: number, data: Uint8ClampedArray, at: number): void => {
     const z = Math.sqrt(1 - x * x - y * y);
@@ -136,7 +136,7 @@ function shader({ colors, split, from, spots, rim }: Ball) {
     for (let i = 0; i < 3; i++) {
       data[at + i] = lit ? middle[i]! + (light[i]! - middle[i]!) * part : dark[i]! + (middle[i]! - dark[i]!) * part;
     }
-    for (const { spot, color } of lamps) add(data, at, color, strengthAt(spot, x, y), 0.6);
+    for (const { spot, color } of highlights) add(data, at, color, strengthAt(spot, x, y), 0.6);
     if (rim && glow) add(data, at, glow, (1 - z) ** 3 * rim[0], 0.5);
     data[at + 3] = 255;
   };
@@ -149,10 +149,10 @@ function strengthAt([spotX, spotY, width, height, strength]: Spot, x: number, y:
 }
 
 /** Adds light that partly covers the colour below it. */
-function add(data: Uint8ClampedArray, at: number, color: Three, strength: number, cover: number): void {
+function add(data: Uint8ClampedArray, at: number, color: Triple, strength: number, cover: number): void {
   if (!strength) return;
   for (let i = 0; i < 3; i++) data[at + i]! += (color[i]! - data[at + i]! * cover) * strength;
 }
 
-const rgb = (hex: string): Three =>
-  [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16)) as unknown as Three;
+const rgb = (hex: string): Triple =>
+  [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16)) as unknown as Triple;

@@ -13,7 +13,7 @@ import { type Outline, type Solid, solidOf } from '../../space/solids.ts';
 import { tileBody } from './tileBody.ts';
 
 const makers = new Map<string, () => BufferGeometry>();
-const made = new Map<string, BufferGeometry>();
+const cache = new Map<string, BufferGeometry>();
 
 /**
  * Registers a mesh. Its group 0 gets the face material and group 1 the back material; without groups, all of it gets
@@ -24,19 +24,19 @@ function registerMesh(name: string, make: () => BufferGeometry): void {
 }
 
 export function meshOf(name: string): BufferGeometry {
-  let mesh = made.get(name);
+  let mesh = cache.get(name);
   if (!mesh) {
     const solid = solidOf(name);
     const make = makers.get(name);
     if (!make && !solid) log.warn('no mesh is called', name);
-    mesh = solid ? grown(solid) : (make?.() ?? box());
+    mesh = solid ? extrudeSolid(solid) : (make?.() ?? box());
     if (!mesh.groups.length) mesh.addGroup(0, Number.POSITIVE_INFINITY, 0);
     // The painted light is multiplied with the vertex colours, so a mesh without any gets white ones.
     if (!mesh.hasAttribute('color')) {
       const corners = mesh.getAttribute('position').count;
       mesh.setAttribute('color', new Float32BufferAttribute(new Float32Array(corners * 3).fill(1), 3));
     }
-    made.set(name, mesh);
+    cache.set(name, mesh);
   }
   return mesh;
 }
@@ -47,7 +47,7 @@ function box(): BufferGeometry {
   return geometry;
 }
 
-function grown({ outline, hole, height, bevel }: Solid): BufferGeometry {
+function extrudeSolid({ outline, hole, height, bevel }: Solid): BufferGeometry {
   const points = (edge: Outline) => edge.map(({ x, y }) => new Vector2(x, y));
   const shape = new Shape(points(outline));
   if (hole) shape.holes.push(new Path(points(hole)));

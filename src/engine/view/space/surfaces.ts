@@ -25,7 +25,7 @@ export type PictureTextures = (picture: Picture) => { texture: WebGLTexture; wid
 
 export type Surface = MeshBasicMaterial | MeshMatcapMaterial;
 
-interface Twin {
+interface Counterpart {
   surface: Surface;
   light: Light | null;
   version: number;
@@ -36,8 +36,8 @@ interface Twin {
 
 /** The 3D library's counterparts of our materials and their pictures. */
 export class Surfaces {
-  private twins = new WeakMap<Material, Twin>();
-  private readonly made = new Set<Surface>();
+  private counterparts = new WeakMap<Material, Counterpart>();
+  private readonly allSurfaces = new Set<Surface>();
   private readonly pictures = new Map<string, Texture>();
 
   constructor(private readonly cameraPictures: PictureTextures) {}
@@ -45,31 +45,31 @@ export class Surfaces {
   /** Returns the up-to-date counterpart of a material. */
   get(material: Material): Surface {
     const { look, version } = material;
-    let twin = this.twins.get(material);
-    if (!twin || twin.light !== look.light) {
-      twin?.surface.dispose();
-      twin = makeTwin(look.light);
-      this.twins.set(material, twin);
-      this.made.add(twin.surface);
+    let counterpart = this.counterparts.get(material);
+    if (!counterpart || counterpart.light !== look.light) {
+      counterpart?.surface.dispose();
+      counterpart = makeCounterpart(look.light);
+      this.counterparts.set(material, counterpart);
+      this.allSurfaces.add(counterpart.surface);
     }
-    if (twin.version !== version) {
-      twin.version = version;
-      this.update(twin, look);
+    if (counterpart.version !== version) {
+      counterpart.version = version;
+      this.update(counterpart, look);
     }
-    return twin.surface;
+    return counterpart.surface;
   }
 
   /** Releases everything; whatever is still needed is created again. */
   clear(): void {
-    for (const surface of this.made) surface.dispose();
+    for (const surface of this.allSurfaces) surface.dispose();
     // Textures that cameras draw into belong to the interface.
     for (const texture of this.pictures.values()) if (texture instanceof CanvasTexture) texture.dispose();
-    this.twins = new WeakMap();
-    this.made.clear();
+    this.counterparts = new WeakMap();
+    this.allSurfaces.clear();
     this.pictures.clear();
   }
 
-  private update({ surface, frame, cells }: Twin, look: MaterialLook): void {
+  private update({ surface, frame, cells }: Counterpart, look: MaterialLook): void {
     const { tiling, offset } = look;
     // Mirrored pictures are read backwards, so they start at their end.
     frame.set(tiling.x, tiling.y, offset.x + (tiling.x < 0 ? 1 : 0), offset.y + (tiling.y < 0 ? 1 : 0));
@@ -87,7 +87,9 @@ export class Surfaces {
   private textureOf(picture: Picture): Texture {
     let texture = this.pictures.get(picture.address);
     if (!texture) {
-      texture = picture.fromBelow ? new CameraTexture(() => this.cameraPictures(picture).texture) : painted(picture);
+      texture = picture.fromBelow
+        ? new CameraTexture(() => this.cameraPictures(picture).texture)
+        : makeTexture(picture);
       texture.colorSpace = SRGBColorSpace;
       this.pictures.set(picture.address, texture);
     }
@@ -98,7 +100,7 @@ export class Surfaces {
 /** Everything that the shader program of a surface depends on. */
 const kindOf = ({ transparent, side, map }: Surface) => `${transparent} ${side} ${map?.constructor.name}`;
 
-function makeTwin(light: Light | null): Twin {
+function makeCounterpart(light: Light | null): Counterpart {
   const surface = light
     ? new MeshMatcapMaterial({ matcap: ballOf(light), vertexColors: true })
     : new MeshBasicMaterial({ vertexColors: true });
@@ -141,13 +143,13 @@ class CameraTexture extends ExternalTexture {
   }
 }
 
-function painted(picture: Picture): Texture {
+function makeTexture(picture: Picture): Texture {
   const density = clamp(textures.density, 1, 1.5);
   const { source } = picture;
   const isSolid = typeof source === 'object' && source.isSolid;
-  const begin: Paint = isSolid ? (context) => source.paint(context, []) : () => {};
+  const placeholder: Paint = isSolid ? (context) => source.paint(context, []) : () => {};
   const paint = paintNow(picture);
-  const canvas = paintCanvas(picture.width, picture.height, density, paint ?? begin);
+  const canvas = paintCanvas(picture.width, picture.height, density, paint ?? placeholder);
   const texture = new CanvasTexture(canvas);
   texture.anisotropy = 16;
   texture.wrapS = texture.wrapT = RepeatWrapping;

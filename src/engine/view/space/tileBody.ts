@@ -20,9 +20,9 @@ interface Corners {
 
 /**
  * Builds a box with rounded edges, each made of `steps` segments. A plane divides it into an ivory and a jade part.
- * `grown` enlarges it by that much on all sides.
+ * `outset` enlarges it by that much on all sides.
  */
-export function tileBody(steps: number, grown = 0): BufferGeometry {
+export function tileBody(steps: number, outset = 0): BufferGeometry {
   const corners: Corners = { position: [], normal: [], uv: [], color: [] };
   const index: number[] = [];
   const geometry = new BufferGeometry();
@@ -34,7 +34,7 @@ export function tileBody(steps: number, grown = 0): BufferGeometry {
       for (const side of [1, -1]) {
         // The ivory part has no back, and the jade part no front.
         if (axis === 0 && side > 0 === !!part) continue;
-        addSide(corners, index, lines, axis, side, part === 0 && !grown, grown);
+        addSide(corners, index, lines, axis, side, part === 0 && !outset, outset);
       }
     }
     geometry.addGroup(first, index.length - first, part);
@@ -57,8 +57,8 @@ function addSide(
   lines: number[][],
   axis: Axis,
   side: number,
-  shaded: boolean,
-  grown: number,
+  isShaded: boolean,
+  outset: number,
 ): void {
   const [u, v] = [(axis + 1) % 3, (axis + 2) % 3];
   const [across, along] = [lines[u]!, lines[v]!];
@@ -69,9 +69,9 @@ function addSide(
       outside[axis] = (side * SIZE[axis]) / 2;
       outside[u] = a;
       outside[v] = b;
-      const [x, y, z] = addCorner(corners, outside, grown);
+      const [x, y, z] = addCorner(corners, outside, outset);
       corners.uv.push(...(axis === 0 ? [(side * y) / SIZE[1] + 0.5, z / SIZE[2] + 0.5] : BLANK));
-      const near = shaded ? Math.max(0, 1 - Math.abs(x - JOINT) / SHADE.reach) ** 2 : 0;
+      const near = isShaded ? Math.max(0, 1 - Math.abs(x - JOINT) / SHADE.reach) ** 2 : 0;
       corners.color.push(...SHADE.color.map((dark) => 1 - dark * near));
     }
   }
@@ -85,15 +85,15 @@ function addSide(
 }
 
 /** Moves a point of the plain box onto the rounded one, and adds it there. */
-function addCorner({ position, normal }: Corners, outside: number[], grown: number): [number, number, number] {
+function addCorner({ position, normal }: Corners, outside: number[], outset: number): [number, number, number] {
   const inside = outside.map((x, i) => {
     const flat = SIZE[i]! / 2 - EDGE;
     return Math.max(-flat, Math.min(flat, x));
   });
-  const way = outside.map((x, i) => x - inside[i]!);
-  const length = Math.hypot(...way);
-  const unit = way.map((x) => x / length);
-  const point = inside.map((x, i) => x + unit[i]! * (EDGE + grown)) as [number, number, number];
+  const direction = outside.map((x, i) => x - inside[i]!);
+  const length = Math.hypot(...direction);
+  const unit = direction.map((x) => x / length);
+  const point = inside.map((x, i) => x + unit[i]! * (EDGE + outset)) as [number, number, number];
   position.push(...point);
   normal.push(...unit);
   return point;

@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 
-/** The activity bar of the window for returning players, which shows some of the activities as pages of its own. */
+/** The activity bar in the window for returning players. That window shows some of the activities as its own pages. */
 @registerClass('ActivityBtnEnter_ActUserBack')
 export class ActivityBtnEnter_ActUserBack extends ActivityBtnEnter {
   override getPrefabName(_scene: number, type: number): string | undefined {

@@ -9,7 +9,7 @@ import { activityStrip } from './strip.ts';
 const strip = activityStrip({ scene: 5, at: [-480, 0], size: [92, 600], kind: 'column' });
 
 /** Sample details that give every kind of activity button something to show. */
-const anything = () => {
+const sampleDetail = () => {
   const end = clock.now() / 1000 + 4000;
   const act_data = {
     expire_at: end,
@@ -26,7 +26,7 @@ export const shots = {
   uiActBtnCollectNew: overHall('uiActBtnCollectNew'),
   activityStrip: async () => {
     await enterHall();
-    // The hall has an activity strip of its own.
+    // Hide the hall's window, because it has an activity strip of its own.
     hub.uiManager.HideFrm('UiHallMain');
     buildNode(strip, 'strip', app.scene.canvas);
     await hub.activityManager.checkStaticActive(5);
@@ -35,7 +35,7 @@ export const shots = {
   activityButtons: async () => {
     const grid = activityStrip({ scene: 99, size: [1240, 700], kind: 'grid' });
     buildNode(grid, 'strip', app.scene.canvas);
-    hub.activityService.getActiveDetail = async () => anything();
+    hub.activityService.getActiveDetail = async () => sampleDetail();
     hub.activityManager.getActiveTriggerList = async () => ({
       ret: 1,
       act_list: Object.values(ActiveType).map((act_type) => ({ act_id: act_type, act_type })),

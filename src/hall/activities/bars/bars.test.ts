@@ -57,7 +57,7 @@ beforeEach(() => {
 });
 
 /** Sends the server's list of activities for a scene. The id of each activity is its type. */
-function list(types: number[], scene_id = SCENE): void {
+function sendList(types: number[], scene_id = SCENE): void {
   const entry = (type: number): [number, object] => [
     type,
     { act_id: type, type, scene_id, canshow: true, canGet: true },
@@ -65,12 +65,12 @@ function list(types: number[], scene_id = SCENE): void {
   eventMananger.sendEvent(EventName.on_actbtn_visible_change, { scene_id, dataMap: new Map(types.map(entry)) });
 }
 
-async function load(order: 1 | -1 = 1): Promise<void> {
+async function finishLoads(order: 1 | -1 = 1): Promise<void> {
   for (const done of loads.splice(0).sort(() => order)) done();
   await flushPromises();
 }
 
-const shown = () => bar.children.filter((button) => button.active).map((button) => Number(button.name));
+const shownTypes = () => bar.children.filter((button) => button.active).map((button) => Number(button.name));
 const textsOn = (type: number) =>
   bar
     .child(`${type}`)!
@@ -82,26 +82,26 @@ const textsOn = (type: number) =>
 const { ActTypeSign: SIGN, ActTypeTask: TASK, ActTypeFirstPayGift: GIFT, ActTypePullNew: FRIENDS } = ActiveType;
 
 test('the buttons follow the order of the newest list, in whatever order they load', async () => {
-  list([SIGN, TASK, GIFT]);
-  list([GIFT], SCENE + 1);
-  await load(-1);
-  expect(shown()).toEqual([SIGN, TASK, GIFT]);
+  sendList([SIGN, TASK, GIFT]);
+  sendList([GIFT], SCENE + 1);
+  await finishLoads(-1);
+  expect(shownTypes()).toEqual([SIGN, TASK, GIFT]);
 
   time.advance(100);
-  list([FRIENDS]);
-  list([GIFT, SIGN, FRIENDS]);
+  sendList([FRIENDS]);
+  sendList([GIFT, SIGN, FRIENDS]);
   await flushPromises();
-  expect(shown()).toEqual([SIGN, TASK, GIFT]);
+  expect(shownTypes()).toEqual([SIGN, TASK, GIFT]);
   time.advance(400);
-  const late = loads.splice(0);
+  const lateLoads = loads.splice(0);
   time.advance(500);
-  list([TASK, SIGN]);
-  for (const done of late) done();
-  await load();
-  expect(shown()).toEqual([TASK, SIGN]);
+  sendList([TASK, SIGN]);
+  for (const done of lateLoads) done();
+  await finishLoads();
+  expect(shownTypes()).toEqual([TASK, SIGN]);
   time.advance(500);
-  list([]);
-  expect(shown()).toEqual([]);
+  sendList([]);
+  expect(shownTypes()).toEqual([]);
 });
 
 const A = ActiveType;
@@ -118,8 +118,8 @@ test.each<[number, object | null, string[]]>([
 ])('the button of activity type %i shows the right text for %j', async (type, data, expected) => {
   const now = time.now() / 1000;
   detail = JSON.parse(JSON.stringify(data), (key, value) => (/time|_at$/.test(key) && value ? now + value : value));
-  list([type]);
-  await load();
+  sendList([type]);
+  await finishLoads();
   expect(textsOn(type)).toEqual(expected);
 });
 
@@ -130,11 +130,11 @@ test.each<[number, object, string[]]>([
   'while its details are fetched again, the button of activity type %i with %j still shows %j',
   async (type, data, expected) => {
     detail = data;
-    list([type]);
-    await load();
+    sendList([type]);
+    await finishLoads();
     hub.activityService.getActiveDetail = () => new Promise(() => {});
     time.advance(500);
-    list([type]);
+    sendList([type]);
     await flushPromises();
     expect(textsOn(type)).toEqual(expected);
   },
@@ -143,29 +143,29 @@ test.each<[number, object, string[]]>([
 test('a countdown continues with the next offer, and its button disappears if there is none', async () => {
   const now = time.now() / 1000;
   detail = { expire_at: now + 2 };
-  list([A.ActTypeCheapbean]);
-  await load();
-  const seconds = async (count: number) => {
+  sendList([A.ActTypeCheapbean]);
+  await finishLoads();
+  const passSeconds = async (count: number) => {
     for (let i = 0; i < count; i++) {
       time.advance(1000);
       app.frame(1);
       await flushPromises();
     }
   };
-  await seconds(1);
+  await passSeconds(1);
   expect(textsOn(A.ActTypeCheapbean)).toEqual(['00:00:01']);
   detail = { expire_at: now + 9 };
-  await seconds(1);
+  await passSeconds(1);
   expect(textsOn(A.ActTypeCheapbean)).toEqual(['00:00:07']);
   detail = null;
-  await seconds(7);
-  expect(shown()).toEqual([]);
+  await passSeconds(7);
+  expect(shownTypes()).toEqual([]);
 });
 
 test('a tap opens the window that fits the current details of the activity', async () => {
   registerForms('test', { uiActBoatZQ: {}, uiActSignIn: {} });
-  list([A.ActTypeBoat, SIGN, GIFT, A.ActTypeSevenSignInGQ]);
-  await load();
+  sendList([A.ActTypeBoat, SIGN, GIFT, A.ActTypeSevenSignInGQ]);
+  await finishLoads();
   const strip = bar.component(ActivityBtnEnter)!;
   detail = { uistyle: 5 };
   await strip.onClickActivityBtn(bar.child(`${A.ActTypeBoat}`)!);
@@ -184,33 +184,33 @@ function replaceBar<B extends ActivityBtnEnter>(type: new () => B, fields: Parti
 
 test("the hall's bar reports whether it has more buttons than fit", async () => {
   replaceBar(ActivityBtnEnter_Hall);
-  const told: boolean[] = [];
-  const hear = (_scene: number, isMore: boolean) => told.push(isMore);
-  eventMananger.AddListener('Show_MoreAct', hear);
+  const reports: boolean[] = [];
+  const onReport = (_scene: number, isMore: boolean) => reports.push(isMore);
+  eventMananger.AddListener('Show_MoreAct', onReport);
   const types = [SIGN, TASK, GIFT, FRIENDS, A.ActTypeMonthSign, A.ActTypeBounty, A.ActTypeMonthCard, A.ActTypeLottery];
-  list(types);
-  await load();
-  expect(told.at(-1)).toBe(false);
+  sendList(types);
+  await finishLoads();
+  expect(reports.at(-1)).toBe(false);
   time.advance(500);
-  list([...types, A.ActTypeQsl]);
-  await load();
-  expect(told.at(-1)).toBe(true);
+  sendList([...types, A.ActTypeQsl]);
+  await finishLoads();
+  expect(reports.at(-1)).toBe(true);
   // When the same list arrives again, the bar must not report fewer buttons in between. A player who has opened the
   // rest of the bar would otherwise see it close.
   time.advance(500);
-  told.length = 0;
-  list([...types, A.ActTypeQsl]);
-  await load();
-  expect(new Set(told)).toEqual(new Set([true]));
-  eventMananger.RemoveListener('Show_MoreAct', hear);
+  reports.length = 0;
+  sendList([...types, A.ActTypeQsl]);
+  await finishLoads();
+  expect(new Set(reports)).toEqual(new Set([true]));
+  eventMananger.RemoveListener('Show_MoreAct', onReport);
 });
 
 test('the holiday bar shows only as many buttons as it has positions', async () => {
   const posArr = [30, -40].map((x) => app.scene.canvas.add(new Node()).setPosition(x, 5));
   replaceBar(ActivityBtnEnter_ActCollection, { posArr });
-  list([SIGN, TASK, GIFT]);
-  await load(-1);
-  expect(shown()).toEqual([SIGN, TASK]);
+  sendList([SIGN, TASK, GIFT]);
+  await finishLoads(-1);
+  expect(shownTypes()).toEqual([SIGN, TASK]);
   expect(bar.children.map(({ x, y }) => [x, y])).toEqual([
     [30, 5],
     [-40, 5],
@@ -221,8 +221,8 @@ test('the bar for returning players opens some activities as pages of its own wi
   registerForms('test', { uiActRegressionUser: {}, uiActEveryDayTask: {} });
   replaceBar(ActivityBtnEnter_ActUserBack);
   Object.assign(hub, { activityManager: { clearTaskShowList: () => {} } });
-  list([TASK]);
-  await load();
+  sendList([TASK]);
+  await finishLoads();
   for (const page_type of [3, 4]) {
     detail = { page_type };
     await bar.component(ActivityBtnEnter)!.onClickActivityBtn(bar.child(`${TASK}`)!);

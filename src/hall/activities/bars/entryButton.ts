@@ -17,21 +17,28 @@ const SIDES: Record<'normal' | EntranceVariant, number> = {
   user_back: 84,
   big: 116,
 };
-const PLATE = 28;
-const TIME = 24;
-const time = { fontSize: 20, weight: 700, color: INK.cream, outline: NIGHT, outlineWidth: 5 } as const;
+const PLATE_HEIGHT = 28;
+const TIME_HEIGHT = 24;
+const timeStyle = { fontSize: 20, weight: 700, color: INK.cream, outline: NIGHT, outlineWidth: 5 } as const;
 
-/** The button of an activity: its picture above its name, and whatever else the bar may show on it. */
+/**
+ * The button of an activity: its picture above its name, and the marks, countdown and red dot that a bar can show on
+ * it.
+ */
 export function entryButton(
   kind: ActivityKind,
   variant: 'normal' | EntranceVariant = 'normal',
 ): Element<'Button' | 'UITransform'> {
   const side = SIDES[variant];
   const width = Math.max(92, side + 8);
-  const below = kind.countsDown ? TIME : 0;
-  const height = side + PLATE - 4 + below;
+  const timeHeight = kind.countsDown ? TIME_HEIGHT : 0;
+  const height = side + PLATE_HEIGHT - 4 + timeHeight;
   const picture = { at: [0, (height - side) / 2], size: [side, side] } as const;
-  const plate = { at: [0, below + (PLATE - height) / 2], size: [width, PLATE], round: true } as const;
+  const plate = {
+    at: [0, timeHeight + (PLATE_HEIGHT - height) / 2],
+    size: [width, PLATE_HEIGHT],
+    round: true,
+  } as const;
   return element<'Button'>({ size: [width, height] }, (node) => {
     // In this variant the button selects a page next to it, so the selected button is marked.
     if (variant === 'user_back') {
@@ -39,8 +46,8 @@ export function entryButton(
     }
     buildNode(fitted(`art://${kind.icon}`, picture), 'icon', node);
     buildNode(badge(kind.name, 'red', plate), 'name', node);
-    for (const [name, words] of Object.entries(kind.marks ?? {})) {
-      buildNode(badge(words, 'red', { ...plate, hidden: true }), name, node);
+    for (const [name, markText] of Object.entries(kind.marks ?? {})) {
+      buildNode(badge(markText, 'red', { ...plate, hidden: true }), name, node);
     }
     for (const name of kind.countsHands ? ['sprite1', 'sprite2'] : []) {
       const stage = buildNode(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
@@ -49,7 +56,11 @@ export function entryButton(
       buildNode(text('', { at, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stage);
     }
     if (kind.countsDown) {
-      const label = buildNode(text('', { ...time, at: [0, (TIME - height) / 2 - 2], hidden: true }), 'cutTime', node);
+      const label = buildNode(
+        text('', { ...timeStyle, at: [0, (TIME_HEIGHT - height) / 2 - 2], hidden: true }),
+        'cutTime',
+        node,
+      );
       node.addComponent(actBtnTimeComponent, { cutTime: label.component(Label) });
     }
     buildNode(dot({ at: [width / 2 - 12, height / 2 - 8] }), 'redPoint', node);

@@ -10,11 +10,11 @@ import { coinCard } from './freeCoinCards.ts';
 import { freeCoinGrid } from './freeCoinGrid.ts';
 
 /** Other windows in which the player can get coins, by window name. */
-const ELSEWHERE = {
+const OTHER_SOURCES = {
   UiHallTask: { name: '每日任务', icon: 'menu-tasks', dot: 'task_redPoint@' },
   UiHallMail: { name: '邮件附件', icon: 'menu-mail', dot: 'mail_redPoint@' },
 };
-const cards = Object.fromEntries(Object.entries(ELSEWHERE).map(([name, look]) => [name, coinCard(look, look.dot)]));
+const cards = Object.fromEntries(Object.entries(OTHER_SOURCES).map(([name, look]) => [name, coinCard(look, look.dot)]));
 
 const layout = dialog(
   { size: [1000, 560], title: '免费金币' },
@@ -39,7 +39,7 @@ export class uiActBtnCollectNew extends formOf(layout) {
   }
 
   override reload(): void {
-    for (const name of Object.keys(ELSEWHERE)) {
+    for (const name of Object.keys(OTHER_SOURCES)) {
       const card = this.bar.content.child(name);
       if (card) UIEventListener.Get(card).Click(() => void this.onClickGotoBtn(name));
     }
@@ -50,11 +50,11 @@ export class uiActBtnCollectNew extends formOf(layout) {
     void hub.activityManager.checkStaticActive(this.bar.scene_type);
   }
 
-  /** Opens another window and hides this one, which returns when the other one closes. */
+  /** Opens another window and hides this one, which is shown again when the other one closes. */
   async onClickGotoBtn(name: string): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const form = await showForm(name);
-    if (!form || !still()) return;
+    if (!form || !isCurrent()) return;
     form.setFrom(this.node.name);
     this.hide();
   }

@@ -58,7 +58,7 @@ beforeEach(() => {
   const activityManager = { clearDetailCache: () => {}, act_center_list: {} };
   Object.assign(hub, createUiServices(), { activityService, activityManager });
   hub.redPointHelper = { setActValChange: (...change: [number, number]) => dots.push(change) } as never;
-  hub.UiToast = { showToast: (words: string) => hall.toasts.push(words) } as never;
+  hub.UiToast = { showToast: (message: string) => hall.toasts.push(message) } as never;
   const stop = app.run();
   return () => {
     stop();
@@ -112,12 +112,12 @@ test('a claim interrupted by a lost connection blocks neither closing nor reopen
 
 test('a claim that times out although the connection is up can be made again', async () => {
   const form = await open();
-  const answer = hall.replies[108003];
+  const originalReply = hall.replies[108003];
   hall.replies[108003] = undefined;
   void form.take();
   await time.pass(25_000);
   expect(hall.toasts).toEqual(['网络异常，请稍后再试']);
-  hall.replies[108003] = answer;
+  hall.replies[108003] = originalReply;
   expect(await form.take()).toMatchObject({ ret: 1 });
 });
 
@@ -173,12 +173,12 @@ test('a host shows one page at a time, creates each page only once, and closes i
 
 test('a page whose request failed can be loaded again', async () => {
   const { host, holder, pages } = openHost();
-  const answer = hall.replies[108002];
+  const originalReply = hall.replies[108002];
   hall.replies[108002] = { __retErr: true };
   void pages.show(1, { act_id: 1 });
   await time.pass(100);
   expect([host.active, hall.toasts]).toEqual([true, []]);
-  hall.replies[108002] = answer;
+  hall.replies[108002] = originalReply;
   holder.componentsBelow(AnswerNote)[0]!.retried.emit();
   await time.pass(100);
   expect(holder.componentsBelow(TestActivity)[0]!.words.text).toBe('1: 2');

@@ -63,7 +63,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   override init(node: Node): void {
     super.init(node);
     // Doesn't use the listener decorator, because a subclass with listeners of its own would lose this one.
-    this.stopOnDestroy(eventMananger.AddListener(EventName.on_bought, this.hearSale, this));
+    this.stopOnDestroy(eventMananger.AddListener(EventName.on_bought, this.handleSale, this));
     // Only a window of its own has an opening animation; a page appears together with its host.
     if (this.root) this.aniType = UI_ANI_TYPE.ani_from_mini;
     if (this.btn_close) UIEventListener.Get(this.btn_close).Click(() => this.leave(), AudioName.btnclose);
@@ -74,7 +74,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.parms = parms;
     this.isGotReward = false;
     // The layout contains the parts of all states, so it stays hidden until the details are known.
-    if (!this.currActiveData) this.reveal(false);
+    if (!this.currActiveData) this.setPageVisible(false);
     void this.open();
   }
 
@@ -108,7 +108,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
     this.draw(this.currDetailData);
     this.#note?.showState(1);
-    this.reveal(true);
+    this.setPageVisible(true);
     if (!this.hasMore(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
   }
 
@@ -134,9 +134,9 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   /** Shows or hides the page. The frame with its close button is visible from the start. */
-  private reveal(on: boolean): void {
+  private setPageVisible(isVisible: boolean): void {
     const { page } = this;
-    if (page) page.opacity = on ? 255 : 0;
+    if (page) page.opacity = isVisible ? 255 : 0;
   }
 
   /** Whether anything is left for the player to do or claim. If not, the activity's red dot disappears. */
@@ -144,15 +144,15 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     return true;
   }
 
-  /** Sets how many things the activity's red dot stands for. The count from earlier openings is replaced. */
+  /** Sets the number that the activity's red dot stands for, replacing the count from earlier openings. */
   protected showDots(count: number): void {
     hub.redPointHelper.setActCount(this.parms.act_id, count);
   }
 
-  /** Called when something of this activity was bought, in whatever way. */
+  /** Called after a purchase for this activity, wherever it was made. */
   protected onBought(_sale: Sale): void {}
 
-  private hearSale(sale: Sale): void {
+  private handleSale(sale: Sale): void {
     if (sale.act_id && sale.act_id === this.parms.act_id) this.onBought(sale);
   }
 
@@ -164,15 +164,15 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   /**
    * Claims a reward, one at a time. Returns the response if it was granted and the window is still open, otherwise
-   * null. With `keep`, the claim survives a lost connection; it must be false for claims that cost something. After a
-   * refusal the window shows the current state.
+   * null. With `isRetried`, the claim is sent again after a lost connection; it must be false for claims that cost
+   * something. After a refusal the window shows the current state.
    */
-  protected async claim(fields: Claim = {}, keep = true): Promise<ClaimReply | null> {
+  protected async claim(fields: Claim = {}, isRetried = true): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
     if (this.claiming === act_id) return null;
     this.claiming = act_id;
     const { connections } = hub.msgHelper;
-    const reply = keep
+    const reply = isRetried
       ? await withWaitingOverlay(hub.activityService.getActiveReward({ act_id, ...fields }, 5, true), SPENDING_PATIENCE)
       : await request(108003, { act_id, ...fields }, { spends: true });
     this.claiming = null;
@@ -194,9 +194,9 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   private async open(): Promise<void> {
-    const isNewest = newest(this);
-    const detail = this.parms.detail_data ?? (await this.asked());
-    if (!isNewest() || !this.isRunning) return;
+    const isCurrent = newest(this);
+    const detail = this.parms.detail_data ?? (await this.loadDetail());
+    if (!isCurrent() || !this.isRunning) return;
     if (detail) this.setActUi(detail);
     else if (detail === null) this.end();
     // Without a connection, the details are requested again after the next login.
@@ -204,7 +204,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   /** Fetches the details, with a waiting message if the window shows nothing yet. */
-  private asked(): ReturnType<ActivityForm['ask']> {
+  private loadDetail(): ReturnType<ActivityForm['ask']> {
     const detail = this.ask();
     return this.currActiveData ? detail : withWaitingOverlay(detail, undefined, () => this.isRunning);
   }
@@ -235,7 +235,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** Closes the window because the activity is over. */
   private end(): void {
     if (this.isHosted) {
-      // A player who has just claimed the last reward knows why it is over.
+      // A player who has just claimed the last reward knows why the activity is over, so no message is shown.
       if (!this.isGotReward) hub.UiToast.showToast('活动已结束');
       hub.activityManager.act_center_list = null;
     }

@@ -38,25 +38,25 @@ export class HostedPages {
   }
 
   private pageOf(actId: number, type: number): Promise<Page | null> {
-    const known = this.pages.get(actId);
-    if (known) return known;
-    const page = this.make(type).then((made) => {
-      if (!made) this.pages.delete(actId);
-      return made;
+    const existing = this.pages.get(actId);
+    if (existing) return existing;
+    const page = this.createPage(type).then((created) => {
+      if (!created) this.pages.delete(actId);
+      return created;
     });
     this.pages.set(actId, page);
     return page;
   }
 
-  private async make(type: number): Promise<Page | null> {
-    const row = this.config[type];
-    if (!row) return null;
-    const uncover = hub.UiWaiting.showWaiting('加载中');
-    const layout = await hub.assetHelper.load_res(row.prefabPath, 'prefab');
-    uncover();
+  private async createPage(type: number): Promise<Page | null> {
+    const pageConfig = this.config[type];
+    if (!pageConfig) return null;
+    const hideWaiting = hub.UiWaiting.showWaiting('加载中');
+    const layout = await hub.assetHelper.load_res(pageConfig.prefabPath, 'prefab');
+    hideWaiting();
     if (!layout || !this.holder.isValid) return null;
-    const node = buildNode(layout, row.component, this.holder);
-    const page = node.addComponent<Page>(row.component);
+    const node = buildNode(layout, pageConfig.component, this.holder);
+    const page = node.addComponent<Page>(pageConfig.component);
     page.init(node);
     node.active = false;
     return page;

@@ -73,10 +73,10 @@ test('tabs open pages, and closing the centre hides the page and reports that it
   centre.act_toggle_group.choose(1);
   await time.pass(500);
   expect(shown()).toEqual(['page 1']);
-  const told: string[] = [];
-  const deaf = eventMananger.AddListener(EventName.on_actmain_hide, () => told.push('hidden'));
-  centre.onHideCallBack = () => told.push('next popup');
+  const reports: string[] = [];
+  const stopListening = eventMananger.AddListener(EventName.on_actmain_hide, () => reports.push('hidden'));
+  centre.onHideCallBack = () => reports.push('next popup');
   centre.hide();
-  deaf();
-  expect([told, shown()]).toEqual([['next popup', 'hidden'], []]);
+  stopListening();
+  expect([reports, shown()]).toEqual([['next popup', 'hidden'], []]);
 });

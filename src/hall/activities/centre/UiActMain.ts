@@ -24,19 +24,23 @@ import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { HostedPages } from '../base/HostedPages.ts';
 import { FREE_COINS, firstTag, listsOf, withFreeCoins } from './centreTabs.ts';
 
-const SIDE = 212;
-const left = -438;
+const SIDEBAR_WIDTH = 212;
+const SIDEBAR_X = -438;
 
 const layout = dialog(
   { size: [1152, 636], title: '活动中心' },
   {
     'tags@ToggleContainer': tabs(['活动', '福利', '公告'], {
-      at: [left, 196],
-      size: [SIDE, 46],
+      at: [SIDEBAR_X, 196],
+      size: [SIDEBAR_WIDTH, 46],
       tab: [66, 46],
       gap: 7,
     }),
-    'act_toggle_group@TabList': tabList({ at: [left, -62], size: [SIDE, 438], tab: [SIDE - 4, 64] }),
+    'act_toggle_group@TabList': tabList({
+      at: [SIDEBAR_X, -62],
+      size: [SIDEBAR_WIDTH, 438],
+      tab: [SIDEBAR_WIDTH - 4, 64],
+    }),
     'empty@': emptyNote('暂无活动', { at: [114, -31] }),
     'act_content@': group({ at: [114, -31], size: PAGE_SIZE }, {}),
     'btnClose@': closeBtn(),
@@ -84,8 +88,8 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
       this.setCanClickClose(true);
       this.showActContent(id, redPoint);
     });
-    for (const way of [this.btnClose, this.background]) {
-      UIEventListener.Get(way).Click(() => this.tryClose(), AudioName.btnclose);
+    for (const target of [this.btnClose, this.background]) {
+      UIEventListener.Get(target).Click(() => this.tryClose(), AudioName.btnclose);
     }
   }
 
@@ -118,8 +122,8 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
   /** Creates the tabs of a tag. The activity with the id `chosen` will be selected, or else the first one. */
   initToggles(list: readonly ActivityEntry[], chosen = 0): void {
     this.cur_list = withFreeCoins(list);
-    const known = this.cur_list.find(({ act_id }) => act_id === chosen) ?? this.cur_list[0]!;
-    this.waitShow = known.act_id;
+    const activity = this.cur_list.find(({ act_id }) => act_id === chosen) ?? this.cur_list[0]!;
+    this.waitShow = activity.act_id;
     if (chosen === FREE_COINS.act_id) void hub.activityManager.checkSpecialRedPoint();
     const entries = this.cur_list.map(({ act_id, act_name = '', act_corner }) => ({
       id: act_id,
@@ -133,8 +137,8 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
   showActContent(actId: number, redPoint: Node): void {
     const entry = this.cur_list.find(({ act_id }) => act_id === actId);
     if (!entry || this.pages.shown === actId) return;
-    const known = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_999, actId);
-    void this.pages.show(entry.act_type, { ...known, act_id: actId, redPoint });
+    const activity = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_999, actId);
+    void this.pages.show(entry.act_type, { ...activity, act_id: actId, redPoint });
   }
 
   hideLastShowActUi(): void {

@@ -2,7 +2,7 @@ import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import type { ActivityEntry } from '../../../core/wire/hall/activities.ts';
 import type { CentreLists } from '../../../services/activity/activityCentre.ts';
 
-/** The entry for all free coins, which comes first under every tag. */
+/** The entry for all free coins. It comes first under every tag, unless the server's list already contains one. */
 export const FREE_COINS = { act_id: -998, act_type: ActiveType.ActBtnCollect, act_name: '免费金币' };
 
 /** Returns the lists in the order of the tags, from left to right. */
@@ -20,13 +20,13 @@ export function withFreeCoins(list: readonly ActivityEntry[]): ActivityEntry[] {
 const [ACTIVE, , NOTICE] = [0, 1, 2];
 
 /**
- * Returns the tag with which the centre opens, or -1 if there is nothing to show. Without a requested activity, notices
- * come first.
+ * Returns the tag with which the centre opens, or -1 if there is nothing to show. Notices come first, unless a listed
+ * activity was requested.
  */
 export function firstTag(lists: CentreLists): number {
   const all = listsOf(lists);
-  const asked = all.findIndex((list) => list.some(({ act_id }) => act_id === lists.default_actid));
-  if (asked >= 0) return asked;
-  const filled = (tag: number) => all[tag]!.length > 0;
-  return [NOTICE!, ACTIVE!].find(filled) ?? all.findIndex((list) => list.length > 0);
+  const requested = all.findIndex((list) => list.some(({ act_id }) => act_id === lists.default_actid));
+  if (requested >= 0) return requested;
+  const hasEntries = (tag: number) => all[tag]!.length > 0;
+  return [NOTICE!, ACTIVE!].find(hasEntries) ?? all.findIndex((list) => list.length > 0);
 }

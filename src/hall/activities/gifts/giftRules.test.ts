@@ -21,7 +21,7 @@ beforeEach(() => {
 
 test.each<[Partial<ComeBack>, string, string[]]>([
   [{ gold_num: 1000, double_num: 1.5 }, '1500', ['返还1000金币', '额外加赠50%']],
-  // The total has no decimal places, however it is calculated.
+  // Rounding errors must not add decimal places to the total.
   [{ gold_num: 3000, vip_add: 0.1 }, '3300', ['返还3000金币', '贵族再加300']],
   [{ gold_num: 30, double_num: 1.1, currency: 1 }, '33', ['返还30穗贝', '额外加赠10%']],
 ])('the offer %o adds up to %s', (data, sum, lines) => {
@@ -49,9 +49,9 @@ test('shows what a ready hand can still win', () => {
   expect(hopeText([{ leavenum: 0, paiBeiShu: 3 }], 100)).toBe('');
 });
 
-const days = (more: Partial<FirstDays>): FirstDays => ({
+const days = (overrides: Partial<FirstDays>): FirstDays => ({
   ...{ special: 1, join_method: 2, activate: 0, take_day: {}, reward: { 1: [], 2: [], 3: [] } },
-  ...more,
+  ...overrides,
 });
 
 test.each<[Partial<FirstDays>, number | undefined, string[], number]>([
@@ -102,8 +102,8 @@ const bought = (buy_time: number, use_count: number): LimitlessData => ({
 
 test('a refill works until its time or its uses run out, and is offered to players who are short of coins', () => {
   expect(refillLeft(bought(50, 1), 1, 100)).toEqual({ end: 150, count: 1 });
-  const over = [refillLeft(bought(50, 2), 1, 100), refillLeft(bought(0, 0), 1, 100)];
-  expect([...over, refillLeft(bought(50, 1), 2, 100)]).toEqual(Array(3).fill({ end: 0, count: 0 }));
+  const usedUp = [refillLeft(bought(50, 2), 1, 100), refillLeft(bought(0, 0), 1, 100)];
+  expect([...usedUp, refillLeft(bought(50, 1), 2, 100)]).toEqual(Array(3).fill({ end: 0, count: 0 }));
   expect([3000, 3001].map((balance) => isShort(bought(0, 0), 1, false, balance))).toEqual([true, false]);
 });
 

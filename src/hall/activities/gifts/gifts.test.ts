@@ -40,50 +40,50 @@ beforeAll(async () => {
 afterAll(() => client.stop());
 
 /** Lets a second of virtual time pass, then waits for the result. */
-async function passed<T>(work: Promise<T>): Promise<T> {
+async function passSecond<T>(work: Promise<T>): Promise<T> {
   await client.time.pass(1000);
   return work;
 }
 
 afterEach(async () => {
   for (const name of ['UiPropRewards', 'PayCashDialog', 'UiHallTip']) hub.uiManager.HideFrm(name);
-  shown()?.hide();
+  visibleForm()?.hide();
   await client.time.pass(1000);
-  expect(shown()).toBeUndefined();
+  expect(visibleForm()).toBeUndefined();
 });
 
-const shown = () =>
+const visibleForm = () =>
   [...hub.uiManager.getLoadedUi().values()]
     .map(({ script }) => script as UiFrmBase)
     .find((form): form is GiftForm => form instanceof GiftForm && form.isRunning);
 
-const sales = () =>
+const countSales = () =>
   Object.values(playerData<Record<string, { count: number }>>(player, 'sales', () => ({}))).reduce(
     (sum, one) => sum + one.count,
     0,
   );
 
-/** Confirms that diamonds are to be spent. */
-async function agree(): Promise<void> {
+/** Confirms the dialog that asks whether to spend diamonds. */
+async function confirmSpending(): Promise<void> {
   hub.uiManager.get_loaded_ui('UiHallTip')!.btnok.component(UIEventListener)!.click();
   await client.time.pass(600);
 }
 
 /** Pays the latest order, as the payment service does. */
-function payLast(): void {
+function payLastOrder(): void {
   const orders = Object.keys(playerData<Record<string, object>>(player, 'orders', () => ({})));
   pay(client.hall, player, orders.at(-1)!);
 }
 
 /** Removes zeros and empty lists, because some servers leave them out. */
-function frugal(data: unknown): unknown {
-  if (Array.isArray(data)) return data.map(frugal);
+function withoutZeros(data: unknown): unknown {
+  if (Array.isArray(data)) return data.map(withoutZeros);
   if (!data || typeof data !== 'object') return data;
-  const isTold = (value: unknown) => value !== 0 && !(Array.isArray(value) && !value.length);
+  const isSent = (value: unknown) => value !== 0 && !(Array.isArray(value) && !value.length);
   return Object.fromEntries(
     Object.entries(data)
-      .filter(([, value]) => isTold(value))
-      .map(([name, value]) => [name, frugal(value)]),
+      .filter(([, value]) => isSent(value))
+      .map(([name, value]) => [name, withoutZeros(value)]),
   );
 }
 
@@ -94,13 +94,13 @@ test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
     const detail = form.currActiveData!;
     const none = /"(can_buy|remain_buy_count|adv_times_allow|left_num)":\d+/g;
     const data = JSON.parse(detail.act_data.replace(none, '"$1":0'));
-    const seen = async (told: unknown) => {
-      form.setActUi({ ...detail, act_data: JSON.stringify(told) });
+    const renderTexts = async (activityData: unknown) => {
+      form.setActUi({ ...detail, act_data: JSON.stringify(activityData) });
       await client.time.pass(1000);
       const parts = [...form.node.componentsBelow(Label), ...form.node.componentsBelow(RichText)];
       return parts.filter(({ isRunning }) => isRunning).map(({ text }) => text.replace(/\d\d:\d\d:\d\d|\d+秒/, ''));
     };
-    expect(await seen(frugal(data))).toEqual(await seen(data));
+    expect(await renderTexts(withoutZeros(data))).toEqual(await renderTexts(data));
   },
 );
 
@@ -108,16 +108,16 @@ test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
   '%s sells only once when its buy button is tapped twice',
   async (_, gift) => {
     const [scene_id] = gift.scenes as [number];
-    await passed(hub.activityManager.checkStaticActive(scene_id));
-    expect(await passed(openActivity(hub.activityManager.getBtnData(scene_id, gift.act_id)!))).toBe(true);
-    await client.until('the window', shown);
+    await passSecond(hub.activityManager.checkStaticActive(scene_id));
+    expect(await passSecond(openActivity(hub.activityManager.getBtnData(scene_id, gift.act_id)!))).toBe(true);
+    await client.until('the window', visibleForm);
     await client.time.pass(1000);
-    const form = shown()!;
+    const form = visibleForm()!;
     const button = form.node.componentsBelow(BtnBuyComp).find((one) => {
       const { currency } = D.shopGoods[one.currParam?.goodsid ?? 0] ?? {};
       return one.isRunning && (currency === ShopCurrency.diamond || currency === ShopCurrency.money);
     });
-    const before = sales();
+    const before = countSales();
     if (button) {
       const { currency, goods_price } = D.shopGoods[button.currParam!.goodsid]!;
       const diamonds = Number(player.user.holy_bean);
@@ -126,20 +126,20 @@ test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
       await client.time.pass(10);
       tap();
       await client.time.pass(600);
-      if (currency === ShopCurrency.diamond) await agree();
-      if (currency === ShopCurrency.money) payLast();
+      if (currency === ShopCurrency.diamond) await confirmSpending();
+      if (currency === ShopCurrency.money) payLastOrder();
       else expect(player.user.holy_bean).toBe(diamonds - goods_price);
       await client.time.pass(2000);
-      expect(sales() - before).toBe(1);
+      expect(countSales() - before).toBe(1);
       expect(form.isGotReward).toBe(true);
     }
   },
 );
 
-async function openGift(actId: number, more: object = {}, scene = 999): Promise<GiftForm> {
-  await passed(hub.activityManager.checkStaticActive(scene));
-  await passed(openActivity({ ...hub.activityManager.getBtnData(scene, actId)!, ...more }));
-  return shown()!;
+async function openGift(actId: number, overrides: object = {}, scene = 999): Promise<GiftForm> {
+  await passSecond(hub.activityManager.checkStaticActive(scene));
+  await passSecond(openActivity({ ...hub.activityManager.getBtnData(scene, actId)!, ...overrides }));
+  return visibleForm()!;
 }
 
 test('goods that a top-up was made for are bought only once, even if the window has closed', async () => {
@@ -149,14 +149,14 @@ test('goods that a top-up was made for are bought only once, even if the window 
   const button = form.node.componentsBelow(BtnBuyComp).find(({ currParam }) => currParam?.goodsid === 52013)!;
   button.node.component(UIEventListener)!.click();
   await client.time.pass(1500);
-  await agree();
+  await confirmSpending();
   form.hide();
-  const before = sales();
-  payLast();
-  payLast();
+  const before = countSales();
+  payLastOrder();
+  payLastOrder();
   await client.time.pass(1000);
-  // One sale is the diamonds, the other the goods they were for.
-  expect(sales() - before).toBe(2);
+  // One sale is for the diamonds, the other for the goods that they pay for.
+  expect(countSales() - before).toBe(2);
   expect(form.isGotReward).toBe(false);
 });
 
@@ -172,20 +172,20 @@ test('an offer at the table closes when its own player gives up, but not when an
 
 test('the page of cheap packs and the activity centre stay open when everything is sold out', async () => {
   const packs = playerData<Record<string, { count: number }>>(player, 'sales', () => ({}));
-  await passed(hub.activityService.getActiveDetail(1852));
+  await passSecond(hub.activityService.getActiveDetail(1852));
   for (const goodsId of [52001, 52002, 52003]) packs[goodsId]!.count = 9;
-  const lists = await passed(hub.activityManager.getActivityCenterList());
+  const lists = await passSecond(hub.activityManager.getActivityCenterList());
   hub.uiManager.getUiFrm('UiActMain', (centre) => centre.show({ ...lists!, default_actid: 1852 }));
   await client.time.pass(3000);
   const centre = hub.uiManager.get_loaded_ui('UiActMain')!;
-  const words = centre.act_content.componentsBelow(Label).map(({ text }) => text);
-  expect([words.filter((text) => /^已(售罄|领取)$/.test(text)).length, centre.isRunning]).toEqual([3, true]);
+  const texts = centre.act_content.componentsBelow(Label).map(({ text }) => text);
+  expect([texts.filter((text) => /^已(售罄|领取)$/.test(text)).length, centre.isRunning]).toEqual([3, true]);
   centre.hide();
 });
 
 test('no popup opens for a refill that the player doesn’t need', async () => {
-  const isShown = passed(hub.activityManager.checkActiveShow(18, { room_lv: 1 } as never));
-  expect([await isShown, shown()]).toEqual([false, undefined]);
+  const isShown = passSecond(hub.activityManager.checkActiveShow(18, { room_lv: 1 } as never));
+  expect([await isShown, visibleForm()]).toEqual([false, undefined]);
 });
 
 test('a player without coins buys a refill and is shown what it has added', async () => {
@@ -193,15 +193,15 @@ test('a player without coins buys a refill and is shown what it has added', asyn
   Object.assign(player.user, { gold_bean: 0, holy_bean: 1000 });
   // Refills from earlier tests have expired.
   player.more.refillEnds = { 951: 1, 952: 1 };
-  await passed(hub.userManager.getMyHallUserInfo(0));
-  await passed(hub.activityManager.checkNextSessionsActList(1, 1000));
+  await passSecond(hub.userManager.getMyHallUserInfo(0));
+  await passSecond(hub.activityManager.checkNextSessionsActList(1, 1000));
   // The refill is offered after the window with the relief coins has closed.
   hub.uiManager.HideFrm('UiActSubsidy');
   await client.time.pass(1000);
-  const form = shown()!;
+  const form = visibleForm()!;
   form.node.componentsBelow(BtnBuyComp)[0]!.node.component(UIEventListener)!.click();
   await client.time.pass(600);
-  await agree();
+  await confirmSpending();
   await client.time.pass(2000);
   expect([player.user.gold_bean, form.isRunning]).toEqual([20_000, false]);
   expect(hub.uiManager.getUIVisible('uiActLimitlessGift_Get')).toBe(true);
@@ -212,14 +212,14 @@ test('the cards appear automatically and show how long they are valid', async ()
   const form = (await openGift(1884)) as GiftForm & { content: Node };
   await client.time.pass(1500);
   expect(form.content.opacity).toBe(255);
-  const words = form.content.componentsBelow(Label).map(({ text }) => text);
-  expect(words).toEqual(expect.arrayContaining(['（7天）', '（30天）']));
+  const texts = form.content.componentsBelow(Label).map(({ text }) => text);
+  expect(texts).toEqual(expect.arrayContaining(['（7天）', '（30天）']));
 });
 
 test('when a card expires, the details are fetched only once, even if the hall still counts it as bought', async () => {
-  await passed(hub.activityManager.checkStaticActive());
-  await passed(openActivity(hub.activityManager.getBtnData(5, 1941)!));
-  const form = shown()!;
+  await passSecond(hub.activityManager.checkStaticActive());
+  await passSecond(openActivity(hub.activityManager.getBtnData(5, 1941)!));
+  const form = visibleForm()!;
   const detail = form.currActiveData!;
   const expire_time = globalData.getServerTime() / 1000 + 2;
   const act_data = JSON.stringify({ ...form.currDetailData, buy: 1, expire_time });

@@ -32,7 +32,7 @@ afterEach(async () => {
   await client.time.pass(1000);
 });
 
-const shown = <Form>(name: string) => hub.uiManager.get_loaded_ui(name) as unknown as Form;
+const loadedForm = <Form>(name: string) => hub.uiManager.get_loaded_ui(name) as unknown as Form;
 const tap = (node: Node) => node.component(UIEventListener)!.click();
 
 async function open<Form>(name: string, actId: number): Promise<Form> {
@@ -41,7 +41,7 @@ async function open<Form>(name: string, actId: number): Promise<Form> {
   void openActivity(hub.activityManager.getBtnData(999, actId)!);
   await client.until(name, () => hub.uiManager.getUIVisible(name));
   await client.time.pass(1000);
-  return shown<Form>(name);
+  return loadedForm<Form>(name);
 }
 
 test('two quick taps refresh the treasury only once, and it sells the offer that it shows', async () => {
@@ -59,23 +59,23 @@ test('two quick taps refresh the treasury only once, and it sells the offer that
 test('topping up diamonds refreshes the treasury once, and only while it is open', async () => {
   const form = await open<uiActTreasuryCome>('uiActTreasuryCome', 1876);
   const refreshes = () => form.currDetailData.refresh_times[2];
-  const order = async () => {
+  const createOrder = async () => {
     player.user.holy_bean = 0;
     void hub.userManager.getMyHallUserInfo(0);
     await client.time.pass(500);
     tap(form.btnItemRefresh);
     await client.time.pass(1500);
-    tap(shown<{ btnok: Node }>('UiHallTip').btnok);
+    tap(loadedForm<{ btnok: Node }>('UiHallTip').btnok);
     await client.time.pass(1000);
     return Object.keys(playerData<Record<string, object>>(player, 'orders', () => ({}))).at(-1)!;
   };
-  pay(client.hall, player, await order());
+  pay(client.hall, player, await createOrder());
   await client.time.pass(4000);
   expect([refreshes(), form.isRunning]).toEqual([1, true]);
-  const later = await order();
+  const secondOrder = await createOrder();
   form.hide();
   const diamonds = Number(player.user.holy_bean);
-  pay(client.hall, player, later);
+  pay(client.hall, player, secondOrder);
   await client.time.pass(3000);
   expect(player.user.holy_bean).toBeGreaterThan(diamonds);
   await open('uiActTreasuryCome', 1876);
@@ -99,15 +99,15 @@ test('a wrong code changes nothing, and the right one changes the price', async 
   const form = await open<uiActTofraGift>('uiActTofraGift', 1894);
   tap(form.btnCode);
   await client.until('the field', () => hub.uiManager.getUIVisible('uiActTofraGiftCode'));
-  const code = shown<uiActTofraGiftCode>('uiActTofraGiftCode');
-  const give = async (words: string) => {
-    code.edit.text = words;
+  const code = loadedForm<uiActTofraGiftCode>('uiActTofraGiftCode');
+  const enterCode = async (input: string) => {
+    code.edit.text = input;
     tap(code.btnSure);
     await client.time.pass(1500);
     return [code.isRunning, form.btnCode.active, form.currDetailData.goods_back];
   };
-  expect(await give('000')).toEqual([true, true, 94001]);
-  expect(await give('888')).toEqual([false, false, 94002]);
+  expect(await enterCode('000')).toEqual([true, true, 94001]);
+  expect(await enterCode('888')).toEqual([false, false, 94002]);
   form.hide();
 });
 

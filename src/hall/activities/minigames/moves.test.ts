@@ -28,10 +28,10 @@ beforeAll(async () => {
   hub.adHelper.playAd = (_, done) => done(AdResult.WATCHED);
   hub.UiPropRewards.showProp = (popup) => void popups.push(popup);
   for (const id of [108003, 108023] as const) {
-    const answer = client.hall.handlers[id]! as (call: any) => any;
+    const handler = client.hall.handlers[id]! as (call: any) => any;
     client.hall.handlers[id] = (call: any) => {
       moves++;
-      return answer(call);
+      return handler(call);
     };
   }
 });
@@ -51,14 +51,14 @@ const open = async (name: string, act_id: number) => {
   return hub.uiManager.get_loaded_ui(name) as any;
 };
 /** Confirms the price if the player is asked to. */
-async function agree(): Promise<void> {
+async function confirmPrice(): Promise<void> {
   await client.time.pass(500);
   const tip = hub.uiManager.get_loaded_ui('UiHallTip') as any;
   if (tip?.node.active) tap(tip.btnok);
   await client.time.pass(500);
 }
-/** Makes every random number equal to `part`, so that the server's draws are predictable. */
-const luck = (part: number) => vi.spyOn(Math, 'random').mockReturnValue(part);
+/** Makes every random number equal to `value`, so that the server's draws are predictable. */
+const mockRandom = (value: number) => vi.spyOn(Math, 'random').mockReturnValue(value);
 
 test.each<[string, number, (form: any) => Node, number]>([
   ['uiActGoldGod', 2095, (form) => form.row.children[0], 0],
@@ -66,23 +66,23 @@ test.each<[string, number, (form: any) => Node, number]>([
   ['UiActHongyunfudai', 2081, (form) => form.btn_open, 1],
   ['uiActDigReward', 899, (form) => form.holes.children[0], 1],
   ['uiActDigBox', 2134, (form) => form.btn_free, 1],
-])('%s: two taps make only one move, even if the window is hidden', async (name, actId, buttonIn, won) => {
+])('%s: two taps make only one move, even if the window is hidden', async (name, actId, buttonIn, popupCount) => {
   const form = await open(name, actId);
   tap(buttonIn(form));
   tap(buttonIn(form));
   await client.time.pass(600);
   hub.uiManager.HideFrm(name);
   await client.time.pass(100);
-  expect([moves, popups.length]).toEqual([1, won]);
+  expect([moves, popups.length]).toEqual([1, popupCount]);
   await open(name, actId);
   await client.time.pass(4000);
-  expect([moves, popups.length, form.isBusy]).toEqual([1, won, false]);
+  expect([moves, popups.length, form.isBusy]).toEqual([1, popupCount, false]);
   form.leave();
   expect(form.node.active).toBe(false);
 });
 
 test('coins won with tiles are collected only once, and the red dot shows when a free turn is available', async () => {
-  luck(0);
+  mockRandom(0);
   const dots = () => hub.redPointHelper.redPointMap.get('act_2096')!.num;
   delete client.hall.players.find(globalData.myUid)!.more.haul;
   const form = await open('uiActHaiLao', 2096);
@@ -162,7 +162,7 @@ test('finding the grand prize of a layer opens the next layer', async () => {
   const form = await open('uiActDigReward', 899);
   const { goodsid, chu_id } = form.currDetailData;
   void hub.shopManager.buy(goodsid, { count: 16 });
-  await agree();
+  await confirmPrice();
   expect(countOf(chu_id)).toBe(16);
   for (const hole of form.holes.children) {
     if (form.currDetailData.level > 1 || popups.at(-1)?.props[0].prop_num === 50) break;
@@ -181,7 +181,7 @@ test('a mystery box never contains a skin that the player already has', async ()
   const form = await open('uiActChristmas', 2122);
   const buy = async () => {
     tap(form.btnBuy);
-    await agree();
+    await confirmPrice();
     await client.time.pass(12_000);
   };
   // Every player owns one of the three skins from the start.

@@ -22,7 +22,7 @@ test.each([
   expect([getStep(track, count - 2, 3), getStep(track, 5, 5), getStep(track, 0, 4)]).toEqual([5, 0, 4]);
 });
 
-const flips = (more: Partial<FlipData>): FlipData => ({
+const flips = (overrides: Partial<FlipData>): FlipData => ({
   money: [
     { num: 30, tnum: 2 },
     { num: 6, tnum: 1 },
@@ -31,7 +31,7 @@ const flips = (more: Partial<FlipData>): FlipData => ({
   max_num: 0,
   use_num: 0,
   score: 0,
-  ...more,
+  ...overrides,
 });
 
 test.each([
@@ -39,8 +39,8 @@ test.each([
   [flips({ all_pay: 10, max_num: 1, use_num: 1 }), '再充值20元即可获得2次翻牌机会'],
   [flips({ all_pay: 30, max_num: 3, use_num: 3 }), '今日翻牌次数已用完，请明日再来'],
   [flips({ all_pay: 30, max_num: 3, use_num: 1 }), ''],
-])('explains why a player can’t flip a card and how to get more flips: %j', (data, words) => {
-  expect(explain(data)).toBe(words);
+])('explains why a player can’t flip a card and how to get more flips: %j', (data, expected) => {
+  expect(explain(data)).toBe(expected);
 });
 
 test('offers more flips after a refused one only if the refusal was about missing flips', () => {

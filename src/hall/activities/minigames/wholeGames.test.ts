@@ -25,7 +25,7 @@ let player: Player;
 let moves: number[];
 let popups: number;
 /** Whether the server leaves out values that are 0, false or empty. */
-let isSpare: boolean;
+let omitsEmpty: boolean;
 
 beforeAll(async () => {
   await client.start();
@@ -38,10 +38,11 @@ beforeAll(async () => {
       return handler(call);
     };
   }
-  const tell = hall.handlers[108002]!;
-  hall.handlers[108002] = async (call: Parameters<typeof tell>[0]) => {
-    const reply = await tell(call);
-    if (isSpare && reply && 'act_data' in reply) reply.act_data = JSON.stringify(spare(JSON.parse(reply.act_data)));
+  const sendDetails = hall.handlers[108002]!;
+  hall.handlers[108002] = async (call: Parameters<typeof sendDetails>[0]) => {
+    const reply = await sendDetails(call);
+    if (omitsEmpty && reply && 'act_data' in reply)
+      reply.act_data = JSON.stringify(withoutEmpty(JSON.parse(reply.act_data)));
     return reply;
   };
   const { queuePopups } = hub.userManager;
@@ -54,7 +55,7 @@ afterAll(() => client.stop());
 beforeEach(() => {
   moves = [];
   popups = 0;
-  isSpare = false;
+  omitsEmpty = false;
 });
 
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
@@ -98,15 +99,15 @@ test('all buttons in the hall look different', async () => {
 });
 
 const isNothing = (value: unknown) => !value || (Array.isArray(value) && !value.length);
-const spare = (value: unknown): unknown => {
-  if (Array.isArray(value)) return value.map(spare);
+const withoutEmpty = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.map(withoutEmpty);
   if (typeof value !== 'object' || !value) return value;
   const fields = Object.entries(value).filter(([, part]) => !isNothing(part));
-  return Object.fromEntries(fields.map(([name, part]) => [name, spare(part)]));
+  return Object.fromEntries(fields.map(([name, part]) => [name, withoutEmpty(part)]));
 };
 
 /** The texts in a window, without digits, because numbers may change in the meantime. */
-const wordsIn = (form: Game) =>
+const textsIn = (form: Game) =>
   form.node
     .componentsBelow(Label)
     .filter(({ node }) => node.activeInTree)
@@ -119,15 +120,15 @@ const files = import.meta.glob<{ activities: LocalActivity[] }>(
 const activities = Object.values(files).flatMap((file) => file.activities);
 
 test.each(activities)('$act_name shows the same texts when the server leaves out empty values', async (activity) => {
-  const look = async () => {
+  const readTexts = async () => {
     const form = await open(activity.act_id, activity.scenes[0]!);
-    const words = wordsIn(form);
+    const texts = textsIn(form);
     hub.uiManager.HideFrm(form.node.name);
-    return words;
+    return texts;
   };
-  const words = await look();
-  isSpare = true;
-  expect(await look()).toEqual(words);
+  const texts = await readTexts();
+  omitsEmpty = true;
+  expect(await readTexts()).toEqual(texts);
 });
 
 interface Case {
@@ -209,12 +210,12 @@ test('losing the connection while the piece is moving costs no second die, and t
 
 test('a refresh doesn’t stop a moving boat, and an interrupted move doesn’t disturb the next opening of the race', async () => {
   const form = await open(2101, 5);
-  const goOn = async (dis: number) => {
+  const moveBoat = async (dis: number) => {
     hub.uiManager.HideFrm(form.node.name);
     Object.assign(player.more.boat as object, { dis });
     await open(2101, 5);
   };
-  await goOn(2600);
+  await moveBoat(2600);
   const boats = () => form.lanes.children.map((node: Node) => fieldsOf(node, boat));
   const tag = () => boats().find(({ me }: { me: Node }) => me.active).tag.node.active;
   expect(tag()).toBe(false);
@@ -223,7 +224,7 @@ test('a refresh doesn’t stop a moving boat, and an interrupted move doesn’t 
   expect(tag()).toBe(false);
   await time.pass(3500);
   expect([tag(), form.finger.active]).toEqual([true, false]);
-  await goOn(2900);
-  await goOn(2900);
+  await moveBoat(2900);
+  await moveBoat(2900);
   expect([tag(), form.finger.active]).toEqual([true, false]);
 });

@@ -26,7 +26,7 @@ import { type InvitationData, StageState, stageOf } from './invitation.ts';
 
 const SLOT = [124, 150] as const;
 const GAP = 12;
-const ACROSS = 6;
+const MAX_COLUMNS = 6;
 
 const slot = group(
   { size: SLOT },
@@ -121,14 +121,14 @@ export class UiActPullNew extends activityFormOf(page) {
   private async fillPlaces(invited: number[], places: number): Promise<void> {
     const holder = this.userContent.node;
     // As wide as its first row, so that this row is centred.
-    transformOf(holder).width = Math.min(places, ACROSS) * (SLOT[0] + GAP) - GAP;
+    transformOf(holder).width = Math.min(places, MAX_COLUMNS) * (SLOT[0] + GAP) - GAP;
     repeat(holder, slot, Array(places).fill(null), (node) => {
       showPlayer(node, null);
       UIEventListener.Get(node).Click(() => this.invite(node));
     });
-    const known = await playersOf(invited);
+    const players = await playersOf(invited);
     if (!this.isRunning) return;
-    for (const [at, user] of known.slice(0, places).entries()) showPlayer(holder.children[at]!, user);
+    for (const [at, user] of players.slice(0, places).entries()) showPlayer(holder.children[at]!, user);
   }
 
   private invite(place: Node): void {

@@ -27,7 +27,7 @@ export function stageOf({ total_num, task_list }: InvitationData) {
   const stage = task_list[index];
   if (!stage) return null;
   const before = task_list[index - 1];
-  const known = before?.uids?.length ?? 0;
+  const earlierCount = before?.uids?.length ?? 0;
   const base = before?.goal ?? 0;
   return {
     ...stage,
@@ -35,6 +35,6 @@ export function stageOf({ total_num, task_list }: InvitationData) {
     isFinished: open < 0,
     places: stage.goal - base,
     count: total_num - base,
-    invited: (stage.uids ?? []).slice(known),
+    invited: (stage.uids ?? []).slice(earlierCount),
   };
 }

@@ -20,10 +20,10 @@ export function offeredRule(data: SecondCoinData, room: number, chosenRule: numb
   const { status, trigger_room_list = [] } = data;
   const ruleOf = (id: number) => roomRow(id)?.playId;
   const isOpen = room ? status === 1 : status !== 2;
-  const own = room ? ruleOf(room) : chosenRule;
+  const currentRule = room ? ruleOf(room) : chosenRule;
   const offer = trigger_room_list.find((entry) => {
     const rule = ruleOf(room ? entry.room_id : entry.recommend_room_id);
-    return rule !== undefined && rule === own;
+    return rule !== undefined && rule === currentRule;
   });
   const rule = offer && ruleRow(ruleOf(offer.recommend_room_id) ?? 0);
   return isOpen && rule?.goto ? rule : null;

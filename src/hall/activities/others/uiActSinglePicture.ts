@@ -53,7 +53,7 @@ export class uiActSinglePicture extends activityFormOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const way of [this.sp_img.node, this.btn_act]) UIEventListener.Get(way).Click(() => this.tap());
+    for (const target of [this.sp_img.node, this.btn_act]) UIEventListener.Get(target).Click(() => this.tap());
     UIEventListener.Get(this.background).Click(() => this.leave(), AudioName.btnclose);
     UIEventListener.Get(this.btnclose).Click(() => {
       // Claims the reward in the background; the window doesn't wait for it.

@@ -12,8 +12,7 @@ import type { GoodsRow } from '../../../ui/shop/goods.ts';
 import type { Level } from './track/levels.ts';
 
 /**
- * What all passes have in common: a season that ends, one claim at a time, and rewards that have to be unlocked by a
- * purchase.
+ * The base of all passes: a season that ends, one claim at a time, and rewards that have to be unlocked by a purchase.
  */
 export abstract class PassManager extends ManagerHelper {
   private readonly claims = new OneAtATime();
@@ -30,10 +29,10 @@ export abstract class PassManager extends ManagerHelper {
     return combineStops(super.wake(), eventMananger.AddListener(EventName.on_bought, this.on_bought, this));
   }
 
-  /** Whether the season has ended. With `isTold`, the player is shown a message if it has. */
-  checkOver(isTold = false): boolean {
+  /** Whether the season has ended. With `withMessage`, the player is told so if it has. */
+  checkOver(withMessage = false): boolean {
     const isOver = serverTime.now() / 1000 > this.endTime;
-    if (isOver && isTold) hub.UiToast.showToast('本期活动已结束');
+    if (isOver && withMessage) hub.UiToast.showToast('本期活动已结束');
     return isOver;
   }
 

@@ -30,17 +30,17 @@ const page = (at: number) => async () => {
   await season();
   hub.uiManager.get_loaded_ui('UiQslMain')!.toggle_group.toggles[at]!.isChecked = true;
 };
-const some = (...props: [number, number][]) => props.map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
+const toProps = (...props: [number, number][]) => props.map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
 const all = Array.from({ length: 30 }, (_, at) => at + 1);
 
 /** Opens the bounty pass on one of its pages. */
 const bounty =
-  (tabIndex = 0, bought = false, more = '') =>
+  (tabIndex = 0, bought = false, extraWindow = '') =>
   async () => {
     await overHall('UiBountyMain', { tabIndex })();
     await hub.bountyManager.getRewardStates(30);
     if (bought) hub.bountyManager.setBuyState();
-    if (more) await openForm(more);
+    if (extraWindow) await openForm(extraWindow);
   };
 
 const days = openedByButton(1063);
@@ -79,5 +79,5 @@ export const shots = {
     qslManager.showBuyUI();
   },
   UiQslRewardPreview: inSeason('UiQslRewardPreview'),
-  UiQslPropReward: inSeason('UiQslPropReward', {}, { props: some([2, 50_000], [21, 30], [901, 1]) }),
+  UiQslPropReward: inSeason('UiQslPropReward', {}, { props: toProps([2, 50_000], [21, 30], [901, 1]) }),
 };

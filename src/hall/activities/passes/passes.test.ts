@@ -51,7 +51,7 @@ async function openPass(actId: number, window: string): Promise<void> {
 }
 
 /** Waits for each of these reward popups and closes it. */
-async function rewarded(...names: string[]): Promise<void> {
+async function closeRewards(...names: string[]): Promise<void> {
   for (const name of names) {
     await client.seen(name);
     hub.uiManager.HideFrm(name as string);
@@ -59,7 +59,7 @@ async function rewarded(...names: string[]): Promise<void> {
   }
 }
 
-async function pay(): Promise<void> {
+async function payOrder(): Promise<void> {
   await client.seen('UiTestCashier');
   tap(hub.uiManager.get_loaded_ui('UiTestCashier')!.btn_pay);
   await client.until('the payment', () => !isOpen('UiTestCashier'));
@@ -67,7 +67,7 @@ async function pay(): Promise<void> {
 }
 
 /** Waits for a confirmation dialog and agrees. */
-async function agree(): Promise<void> {
+async function confirmDialog(): Promise<void> {
   await client.seen('UiHallTip');
   tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
   await time.pass(500);
@@ -80,11 +80,11 @@ test('season pass: tasks raise the level, the paid track is bought only once, an
   expect([form.lb_currLv.text, qslManager.levelredpoint > 0]).toEqual(['1', true]);
 
   tap(form.btn_getall);
-  await rewarded('UiPropRewards');
+  await closeRewards('UiPropRewards');
   expect([form.lb_currLv.text, qslManager.user.user_exp, qslManager.taskredpoint_1]).toEqual(['3', 40, 0]);
 
   tap(form.btn_getAll);
-  await rewarded('UiQslPropReward');
+  await closeRewards('UiQslPropReward');
   expect([qslManager.user.status_free, qslManager.user.status_card]).toEqual([[1, 2, 3], []]);
 
   tap(form.btn_buy_card);
@@ -92,8 +92,8 @@ test('season pass: tasks raise the level, the paid track is bought only once, an
   const offer = hub.uiManager.get_loaded_ui('UiQslBuy')!;
   tap(offer.btn_buy);
   tap(offer.btn_buy);
-  await pay();
-  await rewarded('UiVipLevelUpNew', 'UiPropRewards');
+  await payOrder();
+  await closeRewards('UiVipLevelUpNew', 'UiPropRewards');
   expect([orders().length, qslManager.isBuy, isOpen('UiQslBuy'), form.btn_buy_card.active]).toEqual([
     1,
     true,
@@ -105,15 +105,15 @@ test('season pass: tasks raise the level, the paid track is bought only once, an
   expect(isOpen('UiQslBuy')).toBe(false);
 
   tap(form.btn_getAll);
-  await rewarded('UiPropRewards');
+  await closeRewards('UiPropRewards');
   expect([qslManager.user.status_card, qslManager.levelredpoint]).toEqual([[1, 2], 0]);
 });
 
 test('buys levels only up to the one that the player has confirmed, and unlocks goods on the visible page', async () => {
   const { holy_bean } = me();
   const { getShopList } = hub.shopService;
-  // Makes the server, too, refuse to sell goods before their level is reached.
-  const asked = vi.spyOn(hub.shopService, 'getShopList').mockImplementation(async (shop) => {
+  // Changes the shop's response so that goods can't be bought before their level is reached.
+  const shopSpy = vi.spyOn(hub.shopService, 'getShopList').mockImplementation(async (shop) => {
     const reply = (await getShopList(shop))!;
     for (const entry of reply.goods_list) {
       entry.can_buy = Number((entry.cond_value ?? 0) <= hub.qslManager.user.user_lv);
@@ -133,10 +133,10 @@ test('buys levels only up to the one that the player has confirmed, and unlocks 
   tap(form.btn_buy);
   await client.seen('UiHallTip');
   form.setData(20);
-  await agree();
+  await confirmDialog();
   expect([hub.qslManager.user.user_lv, holy_bean - me().holy_bean, form.minlevel]).toEqual([7, 240, 8]);
   expect([lockedBefore, locked()]).toEqual([4, 3]);
-  asked.mockRestore();
+  shopSpy.mockRestore();
   hub.uiManager.HideFrm('UiQslBuyLevel');
   hub.uiManager.HideFrm('UiQslMain');
   // Another season may have begun by the next opening, so the details aren't kept.
@@ -174,19 +174,19 @@ test('bounty pass: tasks raise the level, and the card unlocks the paid rewards'
   expect([form.lb_currLv.text, dots()]).toEqual(['1', [true, true, true]]);
 
   void bountyManager.getTaskReward(0);
-  await agree();
+  await confirmDialog();
   // The tasks that appeared after the last claim can be claimed, too.
   expect([form.lb_currLv.text, dots()]).toEqual(['3', [true, true, true]]);
 
   tap(form.btn_buy_card);
   await client.seen('UiBountyBuy');
   tap(hub.uiManager.get_loaded_ui('UiBountyBuy')!.btn_buy);
-  await agree();
-  await rewarded('UiPropRewards');
+  await confirmDialog();
+  await closeRewards('UiPropRewards');
   expect([bountyManager.currBuyState, isOpen('UiBountyBuy'), form.btn_buy_card.active]).toEqual([1, false, false]);
 
   tap(form.btn_getAll);
-  await rewarded('UiPropRewards');
+  await closeRewards('UiPropRewards');
   expect(bountyManager.currRewardState.slice(0, 4).map(({ status1, status2 }) => [status1, status2])).toEqual([
     [2, 2],
     [2, 2],
@@ -208,7 +208,7 @@ test('rewards of a claim whose response was lost are shown after the reconnect a
   // The hall has received the claim.
   await time.pass(20);
   client.line.cut();
-  await rewarded('UiPropRewards');
+  await closeRewards('UiPropRewards');
   expect(hub.bountyManager.currRewardState.some(({ status1 }) => status1 === 1)).toBe(false);
   form.hide();
 });
@@ -221,20 +221,20 @@ test('day pass: a purchase unlocks the paid bags, including those of earlier day
   void form.take(1, 1, 9841);
   await client.seen('UiBountyRewards');
   tap(hub.uiManager.get_loaded_ui('UiBountyRewards')!.btn_buy);
-  await pay();
+  await payOrder();
   await client.until('the lock to open', () => form.currDetailData.shop_buy_status === 1);
   const coins = me().gold_bean;
   void form.take(1, 2, 9851);
-  await rewarded('UiPropRewards');
+  await closeRewards('UiPropRewards');
   expect([me().gold_bean - coins, form.btn_buy.active]).toEqual([20000, false]);
 });
 
 test('the season pass stays open if the connection drops during a request, and shows everything after the reconnect', async () => {
   await openPass(1098, 'UiQslMain');
   const form = hub.uiManager.get_loaded_ui('UiQslMain')!;
-  for (const ask of [() => form.refreshCommonUI(), () => form.renew()]) {
+  for (const request of [() => form.refreshCommonUI(), () => form.renew()]) {
     form.lb_currLv.text = '';
-    void ask();
+    void request();
     client.line.cut();
     await time.pass(200);
     expect(isOpen('UiQslMain')).toBe(true);
@@ -250,12 +250,12 @@ test('if a group of tasks fails to load, the window says so and can load it agai
   await time.pass(500);
   const { list, retErrNode, toggleContainer } = hub.uiManager.get_loaded_ui('UiBountyMain')!;
   const shown = () => [list.adapter!.getCount() > 0, retErrNode.node.child('lost')!.active];
-  const ask = vi.spyOn(bountyService, 'getTaskStates').mockResolvedValue(null);
+  const request = vi.spyOn(bountyService, 'getTaskStates').mockResolvedValue(null);
   bountyManager.clearMapData();
   toggleContainer.toggles[1]!.isChecked = true;
   await time.pass(500);
   expect(shown()).toEqual([false, true]);
-  ask.mockRestore();
+  request.mockRestore();
   tap(retErrNode.node.child('lost')!.child('again')!);
   await time.pass(500);
   expect(shown()).toEqual([true, false]);
@@ -263,10 +263,10 @@ test('if a group of tasks fails to load, the window says so and can load it agai
 });
 
 /** Makes the next request lose its response, although the hall still carries it out. */
-function loseAnswer(service: object, name: string): void {
+function loseResponse(service: object, name: string): void {
   const services = service as Record<string, (fields: object) => Promise<unknown>>;
-  const ask = services[name]!;
-  vi.spyOn(services, name).mockImplementationOnce(async (fields) => (await ask(fields)) && null);
+  const request = services[name]!;
+  vi.spyOn(services, name).mockImplementationOnce(async (fields) => (await request(fields)) && null);
 }
 
 test('rewards aren’t offered again if the response to their claim was lost', async () => {
@@ -279,13 +279,13 @@ test('rewards aren’t offered again if the response to their claim was lost', a
   await time.pass(500);
   const waiting = () => [qslManager.levelredpoint > 0, qslManager.currTaskList_1[0]!.status];
   expect(waiting()).toEqual([true, [1]]);
-  loseAnswer(qslService, 'getSeasonReward');
+  loseResponse(qslService, 'getSeasonReward');
   tap(season.btn_getAll);
-  await rewarded('UiQslPropReward');
+  await closeRewards('UiQslPropReward');
   expect(waiting()).toEqual([false, [1]]);
-  loseAnswer(qslService, 'getTaskReward');
+  loseResponse(qslService, 'getTaskReward');
   tap(season.btn_getall);
-  await rewarded('UiPropRewards');
+  await closeRewards('UiPropRewards');
   expect([waiting()[1], season.lb_currLv.text]).toEqual([[2], '2']);
   season.hide();
 
@@ -295,7 +295,7 @@ test('rewards aren’t offered again if the response to their claim was lost', a
   const bounty = hub.uiManager.get_loaded_ui('UiBountyMain')!;
   const open = () => (bounty.list.adapter!.dataSet as { status: number }[]).filter(({ status }) => status === 1).length;
   expect(open()).toBeGreaterThan(0);
-  loseAnswer(bountyService, 'getTaskReward');
+  loseResponse(bountyService, 'getTaskReward');
   tap(bounty.btn_getall);
   await time.pass(500);
   expect(open()).toBe(0);

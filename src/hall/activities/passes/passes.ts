@@ -3,7 +3,7 @@ import { bountyService } from './bounty/bountyService.ts';
 import { QslManager } from './season/QslManager.ts';
 import { qslService } from './season/qslService.ts';
 
-/** Creates the single instances of the passes. */
+/** Creates the services and managers of the passes. */
 export const createPasses = () => ({
   qslService,
   qslManager: new QslManager(),

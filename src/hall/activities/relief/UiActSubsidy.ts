@@ -61,11 +61,11 @@ export class UiActSubsidy extends activityFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_get).Click(() => this.take());
+    UIEventListener.Get(this.btn_get).Click(() => this.claimRegular());
     UIEventListener.Get(this.btn_ad).Click(() =>
-      watchAd(AdSceneType.ad_2, () => this.takeExtra(true), { owner: this }),
+      watchAd(AdSceneType.ad_2, () => this.claimExtra(true), { owner: this }),
     );
-    UIEventListener.Get(this.btn_share).Click(() => shareFor(this, this.way, () => this.takeExtra(false)));
+    UIEventListener.Get(this.btn_share).Click(() => shareFor(this, this.way, () => this.claimExtra(false)));
     this.toggle_ad.changed.on(() => this.drawAmount());
   }
 
@@ -75,15 +75,15 @@ export class UiActSubsidy extends activityFormOf(page) {
       this.leave();
       return;
     }
-    const isPlain = state === ReliefState.CLAIM;
+    const isRegular = state === ReliefState.CLAIM;
     const canDouble = advert === Doubled.ADVERT || (advert === Doubled.SHARE && canShare(this.way));
-    this.btn_get.active = isPlain;
-    this.toggle_ad.node.active = isPlain && canDouble;
-    this.toggle_ad.setSilently(isPlain && canDouble);
-    const words = `${advert === Doubled.SHARE ? '分享' : '看广告'}领取${multiple}倍奖励`;
-    this.toggle_ad.node.child('label')!.component('Label')!.assign({ text: words });
-    this.offer(this.btn_ad, isPlain ? null : grantFor(data, true));
-    this.offer(this.btn_share, isPlain || !canShare(this.way) ? null : grantFor(data, false));
+    this.btn_get.active = isRegular;
+    this.toggle_ad.node.active = isRegular && canDouble;
+    this.toggle_ad.setSilently(isRegular && canDouble);
+    const caption = `${advert === Doubled.SHARE ? '分享' : '看广告'}领取${multiple}倍奖励`;
+    this.toggle_ad.node.child('label')!.component('Label')!.assign({ text: caption });
+    this.showExtraButton(this.btn_ad, isRegular ? null : grantFor(data, true));
+    this.showExtraButton(this.btn_share, isRegular || !canShare(this.way) ? null : grantFor(data, false));
     this.spine.play(data.currency === 1 ? 'animation2' : 'animation1', true);
     this.drawAmount();
     void this.refreshLevel();
@@ -103,7 +103,7 @@ export class UiActSubsidy extends activityFormOf(page) {
     return this.toggle_ad.node.active && this.toggle_ad.isChecked;
   }
 
-  private offer(button: Node, grant: { left: number } | null): void {
+  private showExtraButton(button: Node, grant: { left: number } | null): void {
     button.active = !!grant;
     if (grant) setSubtitle(button, `剩余${grant.left}次`);
   }
@@ -123,7 +123,7 @@ export class UiActSubsidy extends activityFormOf(page) {
     setSubtitle(this.btn_get, countText(data, level));
   }
 
-  private take(): void {
+  private claimRegular(): void {
     const { advert, is_extra } = this.currDetailData as ReliefData;
     const way = this.isDoubled ? advert : Doubled.NO;
     const claim = () => void this.claim({ advert: way, is_extra, extra_index: 0 });
@@ -132,7 +132,7 @@ export class UiActSubsidy extends activityFormOf(page) {
     else claim();
   }
 
-  private takeExtra(byAdvert: boolean): void {
+  private claimExtra(byAdvert: boolean): void {
     const grant = grantFor(this.currDetailData, byAdvert);
     if (grant) void this.claim({ advert: 0, is_extra: grant.is_extra, extra_index: grant.extra_index });
   }

@@ -37,17 +37,17 @@ export interface ReliefData {
 }
 
 const isAdvert = ({ is_extra }: Grant) => is_extra === 1;
-const left = ({ advert_extra, use_extra = 0 }: Grant) => advert_extra - use_extra;
+const claimsLeft = ({ advert_extra, use_extra = 0 }: Grant) => advert_extra - use_extra;
 
-/** Returns the first extra claim of this kind, or null if there is none. */
+/** Returns the first extra claim of this kind that hasn't been used up, or null if there is none. */
 export function grantFor({ extra = [] }: ReliefData, byAdvert: boolean) {
-  const extra_index = extra.findIndex((grant) => isAdvert(grant) === byAdvert && left(grant) > 0);
+  const extra_index = extra.findIndex((grant) => isAdvert(grant) === byAdvert && claimsLeft(grant) > 0);
   const grant = extra[extra_index];
-  return grant ? { extra_index, is_extra: grant.is_extra ?? 0, left: left(grant) } : null;
+  return grant ? { extra_index, is_extra: grant.is_extra ?? 0, left: claimsLeft(grant) } : null;
 }
 
-const isSecond = ({ currency }: ReliefData) => currency === 1;
-const unitOf = (data: ReliefData) => (isSecond(data) ? '穗贝' : '金币');
+const usesSecondCurrency = ({ currency }: ReliefData) => currency === 1;
+const unitOf = (data: ReliefData) => (usesSecondCurrency(data) ? '穗贝' : '金币');
 
 /** Identifies where in the game the relief is shared from. */
 export const SHARED = { point: SharePointType.type_22, type: share_type.type_9 } as const;
@@ -59,29 +59,32 @@ export function canClaim(data: ReliefData): boolean {
 }
 
 export function amountText(data: ReliefData, times: number): string {
-  return numberFormat(data.receive_num * times * (isSecond(data) ? globalData.ratio : 1));
+  return numberFormat(data.receive_num * times * (usesSecondCurrency(data) ? globalData.ratio : 1));
 }
 
-const gold = (text: string | number) => `<color=#C2352A>${text}</color>`;
+const highlight = (text: string | number) => `<color=#C2352A>${text}</color>`;
 
-/** Describes the bonus of the VIP level, which counts from 1. */
+/**
+ * Describes the bonus of the player's VIP level. If there is no bonus or the level is 0, it tells the player that VIP
+ * levels add one.
+ */
 export function vipText(data: ReliefData, level: number, times: number): string {
   const unit = unitOf(data);
-  if (data.vip_value <= 0 || level <= 0) return `升级贵族多送${gold(unit)}`;
-  return `贵族${gold(level)}多送${gold(format(data.vip_value * times, 2, isSecond(data) ? 2 : 1))}${unit}`;
+  if (data.vip_value <= 0 || level <= 0) return `升级贵族多送${highlight(unit)}`;
+  return `贵族${highlight(level)}多送${highlight(format(data.vip_value * times, 2, usesSecondCurrency(data) ? 2 : 1))}${unit}`;
 }
 
 /**
  * The row of `Client_Config` with a limit, and with the text that replaces the count if `times_limit` reaches that
  * limit.
  */
-const LIMIT = 26;
+const LIMIT_ROW = 26;
 
 export function countText(data: ReliefData, level: number): string {
-  const { globalInt32: limit, globalString: words } = D.Client_Config[LIMIT] ?? {};
-  if (limit && words && data.times_limit >= limit) return words;
-  const further = (data.extra ?? []).reduce((sum, { advert_extra }) => sum + advert_extra, 0);
-  const rest = Math.max(0, data.residue_degree - further) || 0;
-  if (level <= 0) return `剩余${rest}次`;
-  return data.vip_times > 0 ? `贵族${level}剩${rest}次` : `剩${rest}次`;
+  const { globalInt32: limit, globalString: unlimitedText } = D.Client_Config[LIMIT_ROW] ?? {};
+  if (limit && unlimitedText && data.times_limit >= limit) return unlimitedText;
+  const extraClaims = (data.extra ?? []).reduce((sum, { advert_extra }) => sum + advert_extra, 0);
+  const remaining = Math.max(0, data.residue_degree - extraClaims) || 0;
+  if (level <= 0) return `剩余${remaining}次`;
+  return data.vip_times > 0 ? `贵族${level}剩${remaining}次` : `剩${remaining}次`;
 }

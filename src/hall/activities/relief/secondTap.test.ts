@@ -20,13 +20,13 @@ test('a second tap on a slow connection doesn’t use up the next relief of the 
   };
   D.Client_Config[35]!.globalArry = [1000, 0];
   const form = (await hub.uiManager.getUiFrmPromise('uiActSubsidy_bgbjg'))!;
-  let goesOn = 0;
+  let callbacks = 0;
   form.show({ take_subsidies_num: 0, total_subsidies_num: 3 });
-  form.setGetCB(() => goesOn++);
+  form.setGetCB(() => callbacks++);
   for (let i = 0; i < 3; i++) {
     (form.buy.component('UIEventListener') as UIEventListener).click();
     await time.pass(700);
   }
   await client.until('the end', () => !form.node.active);
-  expect([claims, goesOn]).toEqual([1, 1]);
+  expect([claims, callbacks]).toEqual([1, 1]);
 });

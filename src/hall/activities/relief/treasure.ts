@@ -5,7 +5,7 @@ import type { NodeProps } from '../../../ui/kit/layout.ts';
 const FIGURE = 'hall_relief://treasure';
 const float = { y: { 0: 0, 0.5: 10, 1: 0 } };
 const light = { scale: { 0: 0.92, 0.5: 1.06, 1: 0.92 } };
-const gone = { opacity: { 0: 0 } };
+const hidden = { opacity: { 0: 0 } };
 
 /**
  * Shows what is given: coins ("animation1"), crystals ("animation2") or the crystals of the battle rooms
@@ -20,9 +20,9 @@ registerAnimations({
       pile: { picture: 'art://item-crystal-pile', size: [180, 180] },
     },
     animations: {
-      animation1: { seconds: 2, parts: { light, coins: float, crystal: gone, pile: gone } },
-      animation2: { seconds: 2, parts: { light, crystal: float, coins: gone, pile: gone } },
-      animation3: { seconds: 2, parts: { light, pile: float, coins: gone, crystal: gone } },
+      animation1: { seconds: 2, parts: { light, coins: float, crystal: hidden, pile: hidden } },
+      animation2: { seconds: 2, parts: { light, crystal: float, coins: hidden, pile: hidden } },
+      animation3: { seconds: 2, parts: { light, pile: float, coins: hidden, crystal: hidden } },
     },
   },
 });

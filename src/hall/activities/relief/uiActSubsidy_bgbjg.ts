@@ -37,7 +37,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** The row of `Client_Config` with the amount, and the factor by which an advertisement multiplies it. */
-const RELIEF = 35;
+const RELIEF_ROW = 35;
 const WATCHED = 1;
 const FREE = 2;
 
@@ -46,13 +46,16 @@ const FREE = 2;
 export class uiActSubsidy_bgbjg extends formOf(layout) {
   private getCB: (() => void) | null = null;
   private count: Count = { take_subsidies_num: 0, total_subsidies_num: 0 };
-  /** Set until the window closes, because a second tap would use up the next relief of the day. */
+  /**
+   * True from a claim until the window closes or the claim fails, because a second tap would use up the next relief of
+   * the day.
+   */
   private isClaiming = false;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    UIEventListener.Get(this.buy).Click(() => this.tap());
+    UIEventListener.Get(this.buy).Click(() => this.onTap());
   }
 
   override reload(count: Count): void {
@@ -73,24 +76,24 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
   }
 
   private get config(): [amount: number, times: number] {
-    const [amount = 0, times = 0] = D.Client_Config[RELIEF]?.globalArry ?? [];
+    const [amount = 0, times = 0] = D.Client_Config[RELIEF_ROW]?.globalArry ?? [];
     return [amount, times];
   }
 
-  private tap(): void {
+  private onTap(): void {
     if (this.isClaiming) return;
     if (this.count.take_subsidies_num >= this.count.total_subsidies_num) hub.UiToast.showToast('今日奖励已领取完毕');
     else if (this.config[1]) watchAd(AdSceneType.ad_5, () => void this.claim(WATCHED), { owner: this });
     else void this.claim(FREE);
   }
 
-  private async claim(watched: number): Promise<void> {
-    const still = this.trackOpening();
+  private async claim(claimType: number): Promise<void> {
+    const isCurrent = this.trackOpening();
     this.isClaiming = true;
     const reply = successOrShowError(
-      await replyOrToast(withWaitingOverlay(hub.activityService.getSubsidyBgbjg(watched))),
+      await replyOrToast(withWaitingOverlay(hub.activityService.getSubsidyBgbjg(claimType))),
     );
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.isClaiming = !!reply;
     if (!reply) return;
     // Gives the player time to see the balance rise.

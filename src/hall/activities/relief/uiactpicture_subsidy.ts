@@ -40,7 +40,7 @@ export class uiactpicture_subsidy extends activityFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const way of [this.bg, this.go, this.later]) UIEventListener.Get(way).Click(() => this.openClaim());
+    for (const target of [this.bg, this.go, this.later]) UIEventListener.Get(target).Click(() => this.openClaim());
   }
 
   protected override draw(data: ReliefData): void {

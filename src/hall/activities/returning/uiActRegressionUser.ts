@@ -101,7 +101,7 @@ export class uiActRegressionUser extends activityFormOf(layout) {
 
   /** Removes this window's red dot when none of its activities has anything to claim. */
   private refreshRedPoint(): void {
-    const isWaiting = this.list.some(({ act_id }) => hub.redPointHelper.actCount(act_id));
-    if (this.currActiveData && !isWaiting) this.showDots(0);
+    const hasRewards = this.list.some(({ act_id }) => hub.redPointHelper.actCount(act_id));
+    if (this.currActiveData && !hasRewards) this.showDots(0);
   }
 }

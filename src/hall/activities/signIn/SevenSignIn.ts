@@ -44,7 +44,7 @@ const day = dayCell([114, 226]);
  * The y position of the days while the rewards for many days are shown below them. Without these rewards, the days are
  * centred.
  */
-const HIGH = 74;
+const DAYS_Y = 74;
 
 export const sevenDaysPage = group(
   { size: PAGE_SIZE },
@@ -52,7 +52,7 @@ export const sevenDaysPage = group(
     'lb_vip@RichText': rich('', { at: [-416, 222], anchor: [0, 0.5], fontSize: 24 }),
     'dingyue@Toggle': labelledCheck('每天提醒我签到', { at: [130, 222] }),
     'btn_rule@': ruleBtn({ at: [400, 222] }),
-    'days_content@': autoLayout({ at: [0, HIGH], layout: { spacingX: 9 } }, {}),
+    'days_content@': autoLayout({ at: [0, DAYS_Y], layout: { spacingX: 9 } }, {}),
     'accumulateRoot@': tray(
       { at: [0, -148], size: [856, 160] },
       { 'steps@Milestones': milestones({ at: [-30, 8], size: [700, 110] }) },
@@ -72,7 +72,7 @@ export interface Skin {
   isQuiet?: boolean;
   /** Shown when the player taps a day that has already been claimed. */
   claimed?: string;
-  /** Whether a popup shows the claimed reward even if nothing says how it can be multiplied. */
+  /** Whether a popup shows the claimed reward even when `offerFor` returns null. */
   alwaysTells?: boolean;
   /** Whether the days are labelled with plain numbers. */
   isCounted?: boolean;
@@ -82,7 +82,7 @@ export interface Skin {
 }
 
 const STAMPS = { claimed: SIGNED, makeUp: MAKE_UP, missed: MISSED, open: undefined, locked: undefined };
-const GAIN = {
+const MULTIPLIER_SCENES = {
   advert: [AdSceneType.ad_13, AdSceneType.ad_14],
   share: [SharePointType.type_34, SharePointType.type_35],
 };
@@ -106,18 +106,18 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const days = this.daysOf(data);
     repeat(this.days_content, day, days, (cell, record) => this.drawDay(cell, record));
     const steps = stepRecords(data, D.rewardConfig);
-    const waiting = [...days, ...steps].filter((record) => standingOf(record) === 'open').length;
+    const claimableCount = [...days, ...steps].filter((record) => standingOf(record) === 'open').length;
     // Corrects the red dot's number: every claim reduces it, but a missed day that was made up hadn't been counted.
-    if (waiting) this.showDots(waiting);
+    if (claimableCount) this.showDots(claimableCount);
     this.accumulateRoot.active = steps.length > 0;
-    this.days_content.y = steps.length ? HIGH : 0;
-    const shown = steps.map((record) => {
+    this.days_content.y = steps.length ? DAYS_Y : 0;
+    const stepViews = steps.map((record) => {
       const standing = standingOf(record);
       const state = standing === 'claimed' || standing === 'open' ? standing : 'locked';
       const { day } = record;
       return { at: day / roundOf(data), title: dayTitle(day), ...faceOf(record), count: '', state } as const;
     });
-    this.steps.show(shown, signed / roundOf(data));
+    this.steps.show(stepViews, signed / roundOf(data));
   }
 
   protected override hasMore(data: SevenDaysData): boolean {
@@ -160,15 +160,15 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
   }
 
   private checkGet(record: DayRecord): void {
-    const take = () => void this.getReward(record);
+    const claimReward = () => void this.getReward(record);
     const standing = standingOf(record);
     if (standing === 'locked') hub.UiToast.showToast('奖励未解锁');
     if (standing === 'claimed' && this.skin.claimed) hub.UiToast.showToast(this.skin.claimed);
-    if (standing === 'open') take();
+    if (standing === 'open') claimReward();
     if (standing !== 'makeUp') return;
     if (record.buqian_state === Way.DIAMONDS) void this.payFor(record);
-    else if (record.buqian_state === Way.ADVERT) watchAd(AdSceneType.ad_16, take, { owner: this });
-    else shareFor(this, this.makeUpShare, take);
+    else if (record.buqian_state === Way.ADVERT) watchAd(AdSceneType.ad_16, claimReward, { owner: this });
+    else shareFor(this, this.makeUpShare, claimReward);
   }
 
   private async payFor(record: DayRecord): Promise<void> {
@@ -181,26 +181,26 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
   /** Claims a reward. With `claim_type` 2, claims the multiplied reward that the popup of the first claim offers. */
   private async getReward(record: DayRecord, claim_type = 1): Promise<void> {
     const { type, index, shop_id } = record;
-    const what = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
-    // Don't repeat a lost claim if missed days cost diamonds: on a later day, it would make up today as a missed day,
-    // and the player would pay for it.
-    const keep = record.buqian_state !== Way.DIAMONDS;
-    const reply = await this.claim({ ...what, claim_type }, keep);
+    const rewardFields = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
+    // If missed days cost diamonds, a claim isn't sent again after a reconnect: once the day is over, it would make up
+    // that day as a missed one, and the player would pay for it.
+    const canResend = record.buqian_state !== Way.DIAMONDS;
+    const reply = await this.claim({ ...rewardFields, claim_type }, canResend);
     if (reply) this.showReward(record, reply.reward_new ?? [], claim_type === 1);
   }
 
   private showReward(record: DayRecord, props: Reward[], isFirst: boolean): void {
-    const more = () => void this.getReward(record, 2);
+    const claimMultiplied = () => void this.getReward(record, 2);
     const at = record.type === Kind.DAY ? 0 : 1;
-    const way = { point: GAIN.share[at]! };
-    const wanted = isFirst ? offerFor(record) : 'plain';
-    const known = wanted ?? (this.skin.alwaysTells ? 'plain' : null);
-    const offer = known === 'share' && !canShare(way) ? 'plain' : known;
+    const way = { point: MULTIPLIER_SCENES.share[at]! };
+    const recordOffer = isFirst ? offerFor(record) : 'plain';
+    const popupOffer = recordOffer ?? (this.skin.alwaysTells ? 'plain' : null);
+    const offer = popupOffer === 'share' && !canShare(way) ? 'plain' : popupOffer;
     if (!offer) return;
     const popup = {
       props,
-      adCallback: () => watchAd(GAIN.advert[at]!, more, { owner: this }),
-      shareCallback: () => shareFor(this, way, more),
+      adCallback: () => watchAd(MULTIPLIER_SCENES.advert[at]!, claimMultiplied, { owner: this }),
+      shareCallback: () => shareFor(this, way, claimMultiplied),
     };
     const style = { plain: PopType.normal, ad: PopType.ad, share: PopType.share }[offer];
     const isReplaced = props.some(({ replacement }) => replacement);

@@ -20,7 +20,7 @@ import { packContents, showProps } from '../gifts/base/content.ts';
 import { Way } from './sevenDays.ts';
 import { type Slot, type SlotState, slotState, type TimeLoginData } from './timeSlots.ts';
 
-const area = card(
+const slotCell = card(
   { size: [200, 360] },
   {
     'time@Label': text('', { at: [0, 146], size: [180, 34], fit: 'shrink', weight: 700 }),
@@ -41,7 +41,7 @@ const page = group(
 );
 
 /** Texts for slots in which nothing can be claimed. */
-const WORDS: Partial<Record<SlotState, string>> = { claimed: '明日再来', early: '马上可领', missed: '遗憾错过' };
+const STATE_TEXTS: Partial<Record<SlotState, string>> = { claimed: '明日再来', early: '马上可领', missed: '遗憾错过' };
 
 /** Rewards for being online at certain times of the day. */
 @activityWindow('hall_signin://UiActTimeLogin', { title: '限时登录' }, page)
@@ -53,7 +53,7 @@ export class UiActTimeLogin extends activityFormOf(page) {
 
   protected override draw(data: TimeLoginData): void {
     this.states = this.statesOf(data);
-    repeat(this.content, area, data.prize_list, (node, slot) => this.drawSlot(node, slot, data));
+    repeat(this.content, slotCell, data.prize_list, (node, slot) => this.drawSlot(node, slot, data));
     this.schedule(this.checkSlots, 1);
   }
 
@@ -79,12 +79,12 @@ export class UiActTimeLogin extends activityFormOf(page) {
   /** A missed slot can't be made up if that requires sharing, and sharing isn't possible. */
   private stateOf(slot: Slot, data: TimeLoginData): SlotState {
     const state = slotState(data, slot, serverTime.now());
-    const isOut = state === 'late' && data.reissue_type === Way.SHARE && !canShare(this.shareWay(false));
-    return isOut ? 'missed' : state;
+    const isLost = state === 'late' && data.reissue_type === Way.SHARE && !canShare(this.shareWay(false));
+    return isLost ? 'missed' : state;
   }
 
   private drawSlot(node: Node, slot: Slot, data: TimeLoginData): void {
-    const parts = fieldsOf(node, area);
+    const parts = fieldsOf(node, slotCell);
     const state = this.stateOf(slot, data);
     const isShare = data.times_type === Way.SHARE;
     const canDouble =
@@ -93,23 +93,23 @@ export class UiActTimeLogin extends activityFormOf(page) {
     showProps(parts.layout, slot.prop);
     parts.dyToggle.node.active = canDouble;
     parts.words.text = canDouble ? `${isShare ? '分享' : '看广告'}领${data.times_num}倍` : '';
-    parts.state.text = WORDS[state] ?? '';
-    parts.getRewardBtn.active = !WORDS[state];
-    const label = () => {
-      const late = data.reissue_type === Way.SHARE ? '分享补领' : '广告补领';
-      const plain = canDouble && parts.dyToggle.isChecked ? '翻倍领奖' : '普通领奖';
-      setText(parts.getRewardBtn, state === 'late' ? late : plain);
+    parts.state.text = STATE_TEXTS[state] ?? '';
+    parts.getRewardBtn.active = !STATE_TEXTS[state];
+    const updateButtonText = () => {
+      const makeUpText = data.reissue_type === Way.SHARE ? '分享补领' : '广告补领';
+      const claimText = canDouble && parts.dyToggle.isChecked ? '翻倍领奖' : '普通领奖';
+      setText(parts.getRewardBtn, state === 'late' ? makeUpText : claimText);
     };
-    label();
-    UIEventListener.Get(parts.dyToggle.node).Click(label);
+    updateButtonText();
+    UIEventListener.Get(parts.dyToggle.node).Click(updateButtonText);
     UIEventListener.Get(parts.getRewardBtn).Click(() => {
       const isDouble = canDouble && parts.dyToggle.isChecked;
       const way = isDouble ? data.times_type : state === 'late' ? data.reissue_type : 0;
-      this.take(slot.id, way, isDouble);
+      this.claimSlot(slot.id, way, isDouble);
     });
   }
 
-  private take(prize_id: number, way: number, isDouble: boolean): void {
+  private claimSlot(prize_id: number, way: number, isDouble: boolean): void {
     const claim = () => void this.claim({ prize_id, double_reward: Number(isDouble) });
     if (way === Way.ADVERT) watchAd(isDouble ? AdSceneType.ad_24 : AdSceneType.ad_23, claim, { owner: this });
     else if (way === Way.SHARE) shareFor(this, this.shareWay(isDouble), claim);

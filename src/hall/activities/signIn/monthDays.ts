@@ -27,25 +27,25 @@ export interface MonthData {
 }
 
 /** Sorts the entries by number. The server may leave out a status of 0. */
-const rising = (entries: readonly MonthEntry[] = []) =>
-  entries.map(({ status = 0, ...entry }) => ({ ...entry, status })).sort((one, other) => one.number - other.number);
+const sortEntries = (entries: readonly MonthEntry[] = []) =>
+  entries.map(({ status = 0, ...entry }) => ({ ...entry, status })).sort((a, b) => a.number - b.number);
 
 /** Returns the days of the month. Missed days are lost once no day can be made up any more. */
 export function daysOf({ day_award, retroactive_days }: MonthData): MonthEntry[] {
   const isLost = ({ status }: MonthEntry) =>
     !retroactive_days && (status === DayState.MAKE_UP || status === DayState.NO_MAKE_UP);
-  return rising(day_award).map((day) => (isLost(day) ? { ...day, status: DayState.MISSED } : day));
+  return sortEntries(day_award).map((day) => (isLost(day) ? { ...day, status: DayState.MISSED } : day));
 }
 
-export const stepsOf = ({ add_award }: MonthData): MonthEntry[] => rising(add_award);
+export const stepsOf = ({ add_award }: MonthData): MonthEntry[] => sortEntries(add_award);
 
 /** Returns how far the bar is filled. All its steps have the same length, however many days they need. */
 export function progressOf(days: number, steps: readonly MonthEntry[]): number {
-  const needs = [0, ...steps.map(({ number }) => number)];
-  const next = needs.findIndex((need) => days < need);
+  const thresholds = [0, ...steps.map(({ number }) => number)];
+  const next = thresholds.findIndex((threshold) => days < threshold);
   if (next < 0) return 1;
-  const from = needs[next - 1] ?? 0;
-  return (next - 1 + (days - from) / (needs[next]! - from)) / steps.length;
+  const from = thresholds[next - 1] ?? 0;
+  return (next - 1 + (days - from) / (thresholds[next]! - from)) / steps.length;
 }
 
 /** Returns how many rewards can be claimed without making up a day. */
@@ -57,8 +57,8 @@ export const hasRewards = (data: MonthData): boolean =>
   waitingIn(data) > 0 || daysOf(data).some(({ status }) => status === DayState.MAKE_UP);
 
 /**
- * Returns the last day that can be signed. This is the server's current day, which may differ from that of the player's
- * calendar.
+ * Returns the server's current day, which is the last one that isn't still to come. It may differ from the day in the
+ * player's calendar.
  */
 export const todayOf = (days: readonly MonthEntry[]): number =>
   Math.max(1, ...days.flatMap(({ number, status }) => (status === DayState.LATER ? [] : [number])));

@@ -27,8 +27,8 @@ export function askForMessages(kind: number, more: object = {}): Promise<boolean
   const template = D.subscribe[kind]?.templateID;
   if (!env.miniGame || !template) return Promise.resolve(false);
   return new Promise((done) => {
-    hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (answer) => {
-      const isAccepted = answer?.[template] === 'accept';
+    hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (response) => {
+      const isAccepted = response?.[template] === 'accept';
       if (isAccepted) void reportSubscription(`${kind}`, more);
       done(isAccepted);
     });

@@ -70,8 +70,8 @@ export function dayRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] {
   const { double_reward_type: fanbei_type, ordinary_double_rate: fanbei_rate } = data;
   return (data.seven_day_gift_list ?? []).flatMap((gift, at) => {
     const day = at + 1;
-    const place = { type: Kind.DAY, day, index: day, select: day === today, isunlock: day <= today };
-    return recordOf(gift, rewards, { ...place, buqian_state, fanbei_type, fanbei_rate });
+    const position = { type: Kind.DAY, day, index: day, select: day === today, isunlock: day <= today };
+    return recordOf(gift, rewards, { ...position, buqian_state, fanbei_type, fanbei_rate });
   });
 }
 
@@ -80,8 +80,8 @@ export function stepRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] 
   return (data.accumulate_reward_list ?? []).flatMap((gift, at) => {
     const { days: day } = gift;
     const isunlock = day <= data.accumulate_sign_in_day;
-    const place = { type: Kind.STEP, day, index: at + 1, select: false, isunlock, buqian_state: Way.NONE };
-    return recordOf(gift, rewards, { ...place, fanbei_type, fanbei_rate });
+    const position = { type: Kind.STEP, day, index: at + 1, select: false, isunlock, buqian_state: Way.NONE };
+    return recordOf(gift, rewards, { ...position, fanbei_type, fanbei_rate });
   });
 }
 
@@ -99,7 +99,7 @@ export function standingOf({ isunlock, state1, buqian_state }: DayRecord): Stand
 
 export const canHave = (record: DayRecord): boolean => ['open', 'makeUp'].includes(standingOf(record));
 
-/** Returns what the popup offers after a reward, or null if no popup opens. */
+/** Returns what the popup offers after a reward, or null if no popup opens by default. */
 export function offerFor({ fanbei_type, state2 }: DayRecord): 'plain' | 'ad' | 'share' | null {
   if (fanbei_type === Way.NONE) return 'plain';
   if (state2 === Claimed.DONE) return null;

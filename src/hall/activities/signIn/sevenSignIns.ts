@@ -7,7 +7,7 @@ import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../gifts/base/giftPage.ts';
 import { SevenSignIn, type Skin, sevenDaysPage } from './SevenSignIn.ts';
 
-const words = { locked: '未解锁', open: '未领取', claimed: '已领取', missed: '已过期', makeUp: '补签' };
+const DAY_NOTES = { locked: '未解锁', open: '未领取', claimed: '已领取', missed: '已过期', makeUp: '补签' };
 
 const SKINS: Record<string, Skin> = {
   UiActSevenSignIn: {
@@ -22,13 +22,13 @@ const SKINS: Record<string, Skin> = {
     title: '欢乐签到',
     ground: { color: 'bamboo', motif: 'petals' },
     art: 'rabbit-greeting',
-    notes: words,
+    notes: DAY_NOTES,
   },
   UiActSevenSignInYD: {
     title: '新年签到',
     ground: { color: 'indigo', motif: 'stars' },
     art: 'panda-happy',
-    notes: words,
+    notes: DAY_NOTES,
   },
   UiActSevenSignInCJ: {
     title: '春节签到',
@@ -40,7 +40,7 @@ const SKINS: Record<string, Skin> = {
     title: '回归签到',
     ground: { color: 'dusk', motif: 'waves' },
     art: 'fox-greeting',
-    notes: { ...words, open: '可领取' },
+    notes: { ...DAY_NOTES, open: '可领取' },
     isCounted: true,
     hostedAt: 'ui_act://uiactsevensigninUserBack',
   },
@@ -48,7 +48,7 @@ const SKINS: Record<string, Skin> = {
     title: '凑十签到',
     ground: { color: 'jade', motif: 'squares' },
     art: 'game-ten',
-    notes: words,
+    notes: DAY_NOTES,
     claimed: '您已经领取了奖励',
     alwaysTells: true,
     hostedAt: ActC10ttlUiConfig[ActiveType.ActTypeSevenSignInGQ]!.prefabPath,
@@ -56,7 +56,7 @@ const SKINS: Record<string, Skin> = {
 };
 
 /** Puts the page on the background of its window. */
-function onGround({ title, ground, art }: Skin) {
+function addBackground({ title, ground, art }: Skin) {
   const [width, height] = PAGE_SIZE;
   const at = [0, -42] as const;
   return giftPage(
@@ -75,5 +75,5 @@ for (const [name, skin] of Object.entries(SKINS)) {
     protected readonly skin = skin;
   };
   if (skin.hostedAt) registerAssets('prefab', { [skin.hostedAt]: sevenDaysPage });
-  giftWindow(`hall_signin://${name}`, onGround(skin))(form);
+  giftWindow(`hall_signin://${name}`, addBackground(skin))(form);
 }

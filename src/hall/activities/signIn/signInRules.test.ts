@@ -23,9 +23,9 @@ test.each([
   ],
   ['missed days stay open while they can be made up', month(2, LATER, MAKE_UP, SIGNED), [SIGNED, MAKE_UP, LATER], true],
   ['today can be signed', month(0, TODAY, SIGNED), [SIGNED, TODAY], true],
-])('the days of a month: %s', (_, data, states, isWaiting) => {
+])('the days of a month: %s', (_, data, states, expectsRewards) => {
   expect(daysOf(data).map(({ status }) => status)).toEqual(states);
-  expect(hasRewards(data)).toBe(isWaiting);
+  expect(hasRewards(data)).toBe(expectsRewards);
 });
 
 test('future days aren’t mistaken for today, even if the server leaves out their status of 0', () => {

@@ -24,7 +24,7 @@ export interface TimeLoginData {
 
 export type SlotState = 'claimed' | 'early' | 'open' | 'late' | 'missed';
 
-function timeOn(day: number, time: string): number {
+function timestampOf(day: number, time: string): number {
   const [hours = 0, minutes = 0, seconds = 0] = time.split(':').map(Number);
   return new Date(
     Math.floor(day / 10000),
@@ -39,7 +39,7 @@ function timeOn(day: number, time: string): number {
 /** `now` is the server's time. A slot that is "late" can still be made up. */
 export function slotState(data: TimeLoginData, { id, stime, etime }: Slot, now: number): SlotState {
   if (data.receive_step.includes(id)) return 'claimed';
-  if (now < timeOn(data.today, stime)) return 'early';
-  if (now <= timeOn(data.today, etime)) return 'open';
+  if (now < timestampOf(data.today, stime)) return 'early';
+  if (now <= timestampOf(data.today, etime)) return 'open';
   return data.reissue_type === Way.ADVERT || data.reissue_type === Way.SHARE ? 'late' : 'missed';
 }

@@ -40,7 +40,7 @@ import { watchOrPass } from './watchOrPass.ts';
 
 const CELL = [112, 84] as const;
 const GAP = 8;
-const WEEK = 7;
+const DAYS_PER_WEEK = 7;
 
 const page = group(
   { size: PAGE_SIZE },
@@ -48,7 +48,13 @@ const page = group(
     'leji_desc@RichText': rich('', { at: [-416, 222], anchor: [0, 0.5], fontSize: 24 }),
     'adv_toggle@Toggle': labelledCheck('', { at: [166, 222] }),
     'btn_rule@': ruleBtn({ at: [400, 222] }),
-    'day_scrollView@ListView': list({ at: [-6, 58], size: [832, 268], item: dayCell(CELL), column: WEEK, gap: GAP }),
+    'day_scrollView@ListView': list({
+      at: [-6, 58],
+      size: [832, 268],
+      item: dayCell(CELL),
+      column: DAYS_PER_WEEK,
+      gap: GAP,
+    }),
     bottom: tray(
       { at: [0, -166], size: [856, 160] },
       { 'steps@Milestones': milestones({ at: [-120, 8], size: [540, 110] }) },
@@ -66,9 +72,9 @@ const page = group(
 const BY_ADVERT = 1;
 const BY_SHARE = 2;
 const MakeUp = { ADVERT: 0, ITEM: 1, SHARE: 2 } as const;
-const STEPS = ['locked', 'open', 'claimed'] as const;
+const STEP_STATES = ['locked', 'open', 'claimed'] as const;
 
-const MARKS: Record<number, Partial<DayView>> = {
+const DAY_MARKS: Record<number, Partial<DayView>> = {
   [DayState.TODAY]: { isOpen: true },
   [DayState.MAKE_UP]: { stamp: MAKE_UP },
   [DayState.NO_MAKE_UP]: { stamp: MAKE_UP },
@@ -82,7 +88,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The month as a calendar, with a reward for each day and extra rewards for many days. */
+/** The month as a calendar, with a reward for each day and extra rewards for signing in on many days. */
 @activityWindow('hall_signin://uiActMonthSign', { title: '每月签到', hostedAt: 'ui_act://uiActMonthSign' }, page)
 export class uiActMonthSign extends activityFormOf(page) {
   declare currDetailData: MonthData;
@@ -91,9 +97,9 @@ export class uiActMonthSign extends activityFormOf(page) {
   /** When the calendar was last drawn, by the server's clock. */
   private drawnAt = 0;
 
-  private readonly taps: Record<number, (day: MonthEntry) => void> = {
+  private readonly tapHandlers: Record<number, (day: MonthEntry) => void> = {
     [DayState.LATER]: () => hub.UiToast.showToast('未到领取时间'),
-    [DayState.TODAY]: (day) => this.takeMultiplied(Kind.DAY, day),
+    [DayState.TODAY]: (day) => this.claimMultiplied(Kind.DAY, day),
     [DayState.MAKE_UP]: (day) => this.makeUp(day),
     [DayState.NO_MAKE_UP]: () => hub.UiToast.showToast('补签次数不足'),
   };
@@ -102,7 +108,7 @@ export class uiActMonthSign extends activityFormOf(page) {
     super.init(node);
     UIEventListener.Get(this.btn_sign).Click(() => {
       const today = daysOf(this.currDetailData).find(({ status }) => status === DayState.TODAY);
-      if (today) this.takeMultiplied(Kind.DAY, today);
+      if (today) this.claimMultiplied(Kind.DAY, today);
     });
     UIEventListener.Get(this.btn_fast_enter).Click(() => {
       hub.activityManager.clearTaskShowList();
@@ -112,7 +118,7 @@ export class uiActMonthSign extends activityFormOf(page) {
     this.steps.tapped.on((at) => {
       const step = stepsOf(this.currDetailData)[at]!;
       if (step.status === StepState.LOCKED) hub.UiToast.showToast('未到领取时间');
-      if (step.status === StepState.OPEN) this.takeMultiplied(Kind.STEP, step);
+      if (step.status === StepState.OPEN) this.claimMultiplied(Kind.STEP, step);
     });
   }
 
@@ -133,9 +139,9 @@ export class uiActMonthSign extends activityFormOf(page) {
     this.setSignDesc();
     this.drawDays(days);
     this.drawSteps(data);
-    const waiting = waitingIn(data);
+    const claimableCount = waitingIn(data);
     // Corrects the red dot's number: every claim reduces it, but a missed day that was made up hadn't been counted.
-    if (waiting) this.showDots(waiting);
+    if (claimableCount) this.showDots(claimableCount);
   }
 
   protected override hasMore(data: MonthData): boolean {
@@ -160,7 +166,7 @@ export class uiActMonthSign extends activityFormOf(page) {
     view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day, toneOf(day, today)), false);
     if (this.isScrolled) return;
     this.isScrolled = true;
-    const week = Math.floor((today - 1) / WEEK);
+    const week = Math.floor((today - 1) / DAYS_PER_WEEK);
     // Waits for the next frame, because only then does the list know its length.
     this.scheduleOnce(() => view.scrollView!.scrollTo({ y: week * (CELL[1] + GAP) }, 0.5));
   }
@@ -169,14 +175,14 @@ export class uiActMonthSign extends activityFormOf(page) {
     const { number, status, prop: [reward] = [] } = day;
     const icon = iconOf(reward?.prop_id ?? 0);
     const words = reward ? amountText(reward) : '';
-    showDay(cell, { title: `${number}`, icon, words, tone, ...MARKS[status] });
-    UIEventListener.Get(cell).Click(() => this.taps[status]?.(day));
+    showDay(cell, { title: `${number}`, icon, words, tone, ...DAY_MARKS[status] });
+    UIEventListener.Get(cell).Click(() => this.tapHandlers[status]?.(day));
   }
 
   private drawSteps(data: MonthData): void {
     const steps = stepsOf(data);
-    const shown = steps.map(({ number, status, prop: [reward] = [] }, at): Milestone => {
-      const state = STEPS[status] ?? 'locked';
+    const stepViews = steps.map(({ number, status, prop: [reward] = [] }, at): Milestone => {
+      const state = STEP_STATES[status] ?? 'locked';
       const icon = iconOf(reward?.prop_id ?? 0);
       return {
         at: (at + 1) / steps.length,
@@ -186,31 +192,32 @@ export class uiActMonthSign extends activityFormOf(page) {
         state,
       };
     });
-    this.steps.show(shown, progressOf(data.days, steps));
+    this.steps.show(stepViews, progressOf(data.days, steps));
   }
 
   /** Claims a reward. If the box is ticked, the player gets a multiple of it for an advertisement or a share. */
-  private takeMultiplied(kind: number, entry: MonthEntry): void {
+  private claimMultiplied(kind: number, entry: MonthEntry): void {
     const { drawnAt } = this;
     const { times_type } = this.currDetailData;
-    const take = () => {
+    const claimEntry = () => {
       // An advertisement may run past midnight. The claim would then make up yesterday as a missed day, and the player
       // would pay for it.
-      if (isToday(drawnAt)) this.take(kind, entry, this.isMultiplied ? times_type : 0);
+      if (isToday(drawnAt)) this.claimEntry(kind, entry, this.isMultiplied ? times_type : 0);
     };
-    if (!this.isMultiplied) take();
-    else if (times_type === BY_ADVERT) void watchOrPass(this, AdSceneType.ad_6, take);
-    else this.share(take);
+    if (!this.isMultiplied) claimEntry();
+    else if (times_type === BY_ADVERT) void watchOrPass(this, AdSceneType.ad_6, claimEntry);
+    else this.share(claimEntry);
   }
 
   private makeUp(day: MonthEntry): void {
     const { r_type } = this.currDetailData;
     const { cost } = this;
-    const take = () => this.take(Kind.DAY, day);
-    if (r_type === MakeUp.ADVERT) void watchOrPass(this, AdSceneType.ad_7, take);
-    else if (r_type === MakeUp.SHARE) this.share(take);
-    else if (cost) hub.uiManager.getUiFrm('uiActBuqian', (question) => question.show({ ...cost, okCallBack: take }));
-    else take();
+    const claimEntry = () => this.claimEntry(Kind.DAY, day);
+    if (r_type === MakeUp.ADVERT) void watchOrPass(this, AdSceneType.ad_7, claimEntry);
+    else if (r_type === MakeUp.SHARE) this.share(claimEntry);
+    else if (cost)
+      hub.uiManager.getUiFrm('uiActBuqian', (question) => question.show({ ...cost, okCallBack: claimEntry }));
+    else claimEntry();
   }
 
   /** The item that it costs to make up a missed day; undefined if that isn't paid for with an item. */
@@ -219,22 +226,22 @@ export class uiActMonthSign extends activityFormOf(page) {
     return r_type === MakeUp.ITEM ? cost : undefined;
   }
 
-  /** Calls `then` after the player has shared, or at once where sharing isn't possible. */
-  private share(then: () => void): void {
+  /** Calls `callback` after the player has shared, or at once where sharing isn't possible. */
+  private share(callback: () => void): void {
     const { act_id } = this.parms;
     const way: ShareWay = {
       point: SharePointType.type_20,
       activity: { act_id, act_type: ActiveType.ActTypeMonthSign },
     };
-    if (canShare(way)) shareFor(this, way, then);
-    else then();
+    if (canShare(way)) shareFor(this, way, callback);
+    else callback();
   }
 
-  private take(month_sign_type: number, { number }: MonthEntry, advert = 0): void {
-    // Don't repeat a lost claim if missed days cost an item: on a later day, it would make up today as a missed day,
-    // and the player would pay for it.
-    const keep = month_sign_type === Kind.STEP || !this.cost;
-    void this.claim({ month_sign_type, month_sign_number: number, advert }, keep);
+  private claimEntry(month_sign_type: number, { number }: MonthEntry, advert = 0): void {
+    // If missed days cost an item, a claim isn't sent again after a reconnect: once the day is over, it would make up
+    // that day as a missed one, and the player would pay for it.
+    const canResend = month_sign_type === Kind.STEP || !this.cost;
+    void this.claim({ month_sign_type, month_sign_number: number, advert }, canResend);
   }
 }
 

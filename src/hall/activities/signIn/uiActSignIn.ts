@@ -18,7 +18,7 @@ import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { amountText } from '../base/propTexts.ts';
 import { dayTitle } from './sevenDays.ts';
 
-const card = dayCell([110, 204]);
+const dayCard = dayCell([110, 204]);
 
 const page = group(
   { size: [860, 400] },
@@ -74,17 +74,17 @@ export class uiActSignIn extends activityFormOf(page) {
       this.leave();
       return;
     }
-    repeat(this.days_content, card, sign_reward, (cell, _, at) => this.drawDay(cell, at + 1, data));
+    repeat(this.days_content, dayCard, sign_reward, (cell, _, at) => this.drawDay(cell, at + 1, data));
     this.rewardRoot.active = isOpen;
     this.tipsRoot.active = !isOpen;
-    if (!isOpen) this.showNext(sign_reward[sign_days]);
+    if (!isOpen) this.showNextReward(sign_reward[sign_days]);
   }
 
   protected override hasMore({ sign_today }: SignData): boolean {
     return sign_today === 1;
   }
 
-  private showNext(rewardId?: number): void {
+  private showNextReward(rewardId?: number): void {
     const [next] = rewardOf(rewardId);
     if (next) {
       this.itemName.text = D.itemList[next.prop_id]?.itemName ?? '';
@@ -92,7 +92,7 @@ export class uiActSignIn extends activityFormOf(page) {
       void showItemIcon(this.itemIcon, next.prop_id);
     }
     // Nothing has to happen at the end, because every window fetches its data again at midnight.
-    countDownTo(this, this.next_tips, nextMidnight() / 1000, { write: nextText });
+    countDownTo(this, this.next_tips, nextMidnight() / 1000, { write: formatCountdown });
   }
 
   private drawDay(cell: Node, day: number, { sign_days, sign_today, sign_reward }: SignData): void {
@@ -107,7 +107,7 @@ export class uiActSignIn extends activityFormOf(page) {
   }
 }
 
-function nextText(seconds: number): string {
+function formatCountdown(seconds: number): string {
   const { hh, mm, ss } = formatTime_obj(seconds);
   return `领取倒计时：${hh}:${mm}:${ss}`;
 }

@@ -61,7 +61,7 @@ interface VipSignData {
 /** Gives coins. The amount is drawn with wheels, one for each digit, and higher VIP levels unlock more wheels. */
 @activityWindow('hall_signin://uiActVipSignin', { title: '贵族签到' }, page)
 export class uiActVipSignin extends activityFormOf(page) {
-  private won: Prop[] = [];
+  private pendingRewards: Prop[] = [];
 
   override init(node: Node): void {
     super.init(node);
@@ -102,20 +102,20 @@ export class uiActVipSignin extends activityFormOf(page) {
     if (coins <= 0) return;
     const digits = digitsOf(coins);
     for (const [at, digit] of digits.entries()) this.spin(at, digit);
-    this.won = reward;
-    if (this.isRunning) this.scheduleOnce(() => this.tellWon(), 0.5 * digits.length + 1);
-    else this.tellWon();
+    this.pendingRewards = reward;
+    if (this.isRunning) this.scheduleOnce(() => this.showWonPopup(), 0.5 * digits.length + 1);
+    else this.showWonPopup();
   }
 
   /** If the player closes the window before the wheels have stopped, the popup opens at once. */
   override onPlayHideEnd(): void {
     super.onPlayHideEnd();
-    this.tellWon();
+    this.showWonPopup();
   }
 
-  private tellWon(): void {
-    const props = this.won;
-    this.won = [];
+  private showWonPopup(): void {
+    const props = this.pendingRewards;
+    this.pendingRewards = [];
     if (props.length) hub.UiPropRewards.showProp({ props });
   }
 

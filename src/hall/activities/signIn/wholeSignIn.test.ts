@@ -42,21 +42,18 @@ test('the red dot stays while today’s reward can be claimed, and then for the 
 test.each([
   [1073, 'UiActSevenSignIn', 0],
   [NEW_YEAR, 'UiActSevenSignInYD', 1],
-])(
-  'for activity %i, decides whether a missed day that can be made up gets a red dot in %s',
-  async (actId, window, dots) => {
-    const player = client.hall.players.find(globalData.myUid)!;
-    player.more.sevenDays = { [actId]: { first: today() - 1, days: [2], steps: [], doubled: [] } };
-    const { activityManager, redPointHelper } = hub;
-    redPointHelper.setActCount(actId, 1);
-    await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId));
-    void openActivity({ ...activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId)!, detail_data: null });
-    await client.seen(window);
-    await client.time.pass(1000);
-    expect(redPointHelper.actCount(actId)).toBe(dots);
-    hub.uiManager.HideFrm(window);
-  },
-);
+])('activity %i shows a red dot for a missed day only if the settings of %s allow it', async (actId, window, dots) => {
+  const player = client.hall.players.find(globalData.myUid)!;
+  player.more.sevenDays = { [actId]: { first: today() - 1, days: [2], steps: [], doubled: [] } };
+  const { activityManager, redPointHelper } = hub;
+  redPointHelper.setActCount(actId, 1);
+  await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId));
+  void openActivity({ ...activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId)!, detail_data: null });
+  await client.seen(window);
+  await client.time.pass(1000);
+  expect(redPointHelper.actCount(actId)).toBe(dots);
+  hub.uiManager.HideFrm(window);
+});
 
 test('a sign-in request lost with the connection isn’t repeated, because on a later day it would make up a missed day and cost something', async () => {
   const { activityManager, uiManager } = hub;

@@ -20,18 +20,18 @@ import { TokenShop, tokenShop } from './TokenShop.ts';
 import { showTask, taskRow } from './taskRow.ts';
 
 const [width, height] = PAGE_SIZE;
-const STRIP = 150;
-const HEAD = 52;
+const BANNER_HEIGHT = 150;
+const HEADER_HEIGHT = 52;
 
-const rows = (room: number) =>
-  list({ at: [-8, (room - height) / 2], size: [828, room], item: taskRow, empty: '暂时没有任务' });
+const taskList = (listHeight: number) =>
+  list({ at: [-8, (listHeight - height) / 2], size: [828, listHeight], item: taskRow, empty: '暂时没有任务' });
 
 const page = group(
   { size: PAGE_SIZE },
   {
     // The middle part of a picture that would otherwise fill the page.
     'strip@': clipped(
-      { at: [0, (height - STRIP) / 2], size: [width, STRIP], hidden: true },
+      { at: [0, (height - BANNER_HEIGHT) / 2], size: [width, BANNER_HEIGHT], hidden: true },
       { 'bg_act@Sprite': image(null, { at: [0, -30], size: PAGE_SIZE }) },
     ),
     'head@': group(
@@ -42,8 +42,8 @@ const page = group(
         'btn_rule@': ruleBtn({ at: [394, 0] }),
       },
     ),
-    'tasks@ListView': rows(height - HEAD),
-    'tasksBelow@ListView': rows(height - HEAD - STRIP),
+    'tasks@ListView': taskList(height - HEADER_HEIGHT),
+    'tasksBelow@ListView': taskList(height - HEADER_HEIGHT - BANNER_HEIGHT),
     'root_s@': tokenShop('灯会商店', 'art://item-festival'),
   },
 );
@@ -51,7 +51,7 @@ const page = group(
 interface TasksData {
   task_list?: GradedTask[];
   page_type?: number;
-  /** URL of a picture behind the tasks. */
+  /** URL of a picture that is shown above the tasks. */
   banner?: string;
 }
 
@@ -78,18 +78,18 @@ class TaskPage extends activityFormOf(page) {
     this.btn_conversion.active = page_type === WITH_SHOP;
     this.shop.close();
     this.strip.active = !!banner;
-    this.head.y = (height - HEAD) / 2 - (banner ? STRIP : 0);
+    this.head.y = (height - HEADER_HEIGHT) / 2 - (banner ? BANNER_HEIGHT : 0);
     if (banner) void hub.util_ui.setStatic(this.bg_act, { url: banner });
-    const ways = {
+    const rowOptions = {
       words: this.words,
-      claim: (task: GradedTask) => void this.take(task),
+      claim: (task: GradedTask) => void this.claimTask(task),
       goTo: (link: number) => this.goTo(() => navTo(link)),
       toPlatform: () => this.goTo(() => showForm('uiacttask', { act_id: this.parms.act_id })),
     };
     const tasks = sortTasks(task_list);
-    const shown = banner ? this.tasksBelow : this.tasks;
-    for (const view of [this.tasks, this.tasksBelow]) view.node.active = view === shown;
-    shown.setAdapterV2(tasks, (node, _, task) => showTask(node, task, ways), false);
+    const visibleList = banner ? this.tasksBelow : this.tasks;
+    for (const view of [this.tasks, this.tasksBelow]) view.node.active = view === visibleList;
+    visibleList.setAdapterV2(tasks, (node, _, task) => showTask(node, task, rowOptions), false);
   }
 
   protected override hasMore({ task_list = [] }: TasksData): boolean {
@@ -102,13 +102,13 @@ class TaskPage extends activityFormOf(page) {
     void this.refresh();
   }
 
-  private async take(task: GradedTask): Promise<void> {
+  private async claimTask(task: GradedTask): Promise<void> {
     await this.claim({ task_id: task.task_id, grade: openGrade(task) });
   }
 
-  private goTo(follow: () => unknown): void {
+  private goTo(openTarget: () => unknown): void {
     hub.activityManager.clearTaskShowList();
-    follow();
+    openTarget();
     this.leave();
   }
 }

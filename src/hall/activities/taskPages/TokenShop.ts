@@ -69,18 +69,18 @@ export class TokenShop {
 
   /** Opens the shop, or updates it if it is already open. */
   async open(): Promise<void> {
-    const still = trackLatest(this.node);
-    const isAwaited = () => still() && !!this.node.parent?.activeInTree;
+    const isCurrent = trackLatest(this.node);
+    const isAwaited = () => isCurrent() && !!this.node.parent?.activeInTree;
     const reply = await withWaitingOverlay(
       hub.shopService.getShopList({ shop_id: this.shop_id }),
       undefined,
       isAwaited,
     );
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.node.active = true;
     const { lb_havemjb, shop_content: goods, note } = this.parts;
     setNumber(lb_havemjb, this.tokens);
-    if (reply) goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.fill(cell, entry), false);
+    if (reply) goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.showGoods(cell, entry), false);
     note.showState(goods.count, !!reply);
   }
 
@@ -94,8 +94,8 @@ export class TokenShop {
     return hub.userBagManager.getValidItemCountById(this.token);
   }
 
-  private fill(cell: Node, entry: ShopEntry): void {
-    const { goods_id, total_buy_count: most, current_buy_count } = entry;
+  private showGoods(cell: Node, entry: ShopEntry): void {
+    const { goods_id, total_buy_count: buyLimit, current_buy_count } = entry;
     const goods = D.shopGoods[goods_id]!;
     const { goods_reward: prop_id, goods_nums: prop_num, goods_price } = goods;
     const parts = fieldsOf(cell, goodsCell);
@@ -104,21 +104,23 @@ export class TokenShop {
     const tip = item
       ? { title: item.itemName, desc: item.itemDes, url: item.itemIcon }
       : { title: goods.goods_name ?? '', desc: goods.goods_info ?? '', url: goods.goods_icon };
-    const left = Math.max(0, most - current_buy_count);
+    const remaining = Math.max(0, buyLimit - current_buy_count);
     parts.lb_name.text = tip.title;
     parts.lb_count.text = item ? `x${amountText({ prop_id, prop_num })}` : '';
-    const plate = (most && !left) || this.tokens < goods_price ? 'off' : 'gold';
+    const plate = (buyLimit && !remaining) || this.tokens < goods_price ? 'off' : 'gold';
     const { text: color, outline } = PLATES[plate];
     parts.buy.component(Sprite)!.picture = buttonPlate(plate, BUTTON[1]);
     parts.price.assign({ text: String(goods_price), color, outline: outline ?? undefined });
     const period = `<color=#93470e>${limitWords(entry)}</color>`;
-    parts.limit.text = most ? `${period}<color=#ca3b19>${left}</color><color=#93470e>/${most}次</color>` : '';
-    const price = D.itemList[this.token]?.itemIcon;
-    if (price) void hub.util_ui.setStatic(parts.token, { url: price });
+    parts.limit.text = buyLimit
+      ? `${period}<color=#ca3b19>${remaining}</color><color=#93470e>/${buyLimit}次</color>`
+      : '';
+    const tokenIcon = D.itemList[this.token]?.itemIcon;
+    if (tokenIcon) void hub.util_ui.setStatic(parts.token, { url: tokenIcon });
     if (tip.url) void hub.util_ui.setStatic(parts.sp_icon, { url: tip.url });
     UIEventListener.Get(parts.sp_icon.node).Click(() => showTip(tip, parts.sp_icon.node));
     UIEventListener.Get(parts.buy).Click(() => {
-      if (most && !left) hub.UiToast.showToast(refusalOf(entry) ?? '');
+      if (buyLimit && !remaining) hub.UiToast.showToast(refusalOf(entry) ?? '');
       else if (this.tokens < goods_price) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
     });

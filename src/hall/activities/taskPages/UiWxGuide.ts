@@ -26,7 +26,10 @@ interface WxGuideRow {
   /** The ids of the rows with its steps. */
   step_ids?: number[];
   step_img?: string;
-  /** Where the pointing hand moves to. With `drag`, the picture slides in at the same time. */
+  /**
+   * Where the pointing hand moves to, relative to its start position. With `drag`, the picture slides in at the same
+   * time.
+   */
   hand_pos?: { x: number; y: number; drag?: number };
   /** How long the hand moves, and the pause after the step, in seconds. */
   move_time?: number;
@@ -34,7 +37,7 @@ interface WxGuideRow {
 }
 
 const PICTURE = [240, 420] as const;
-const LINES = 4;
+const MAX_STEPS = 4;
 
 const layout = dialog(
   { size: [760, 600], title: '' },
@@ -53,7 +56,7 @@ const layout = dialog(
       },
     ),
     'step_titles@': numberedKids(
-      LINES,
+      MAX_STEPS,
       () => rich('', { size: [300, 60], anchor: [0, 0.5], align: 'left', fit: 'wrap', fontSize: 24 }),
       {
         at: [10, 110],
@@ -86,18 +89,18 @@ declare module '../../../ui/forms/Forms.ts' {
 @window('hall_acttasks://UiWxGuide', layout)
 export class UiWxGuide extends formOf(layout) {
   private options: GuideOptions = { step: 0 };
-  private end = false;
+  private isFinished = false;
   /** The number of the current demonstration. A demonstration stops when this number has changed. */
-  private run = 0;
-  private readonly home = { x: 0, y: 0 };
+  private runId = 0;
+  private readonly handStart = { x: 0, y: 0 };
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    Object.assign(this.home, { x: this.hand.node.x, y: this.hand.node.y });
+    Object.assign(this.handStart, { x: this.hand.node.x, y: this.hand.node.y });
     UIEventListener.Get(this.btn_replay).Click(() => void this.step_replay());
     UIEventListener.Get(this.btnClose).Click(() => {
-      if (!this.end) this.options.failedCb?.();
+      if (!this.isFinished) this.options.failedCb?.();
       this.hide();
     }, AudioName.btnclose);
   }
@@ -105,7 +108,7 @@ export class UiWxGuide extends formOf(layout) {
   override reload(options: GuideOptions): void {
     if (options.step !== this.options.step) this.step.picture = null;
     this.options = options;
-    this.end = false;
+    this.isFinished = false;
     const titles = this.steps.flatMap(({ title }) => title || []);
     this.title.text = D.wxGuide[options.step]?.title ?? '';
     this.step_titles.children.forEach((line, at) => {
@@ -115,7 +118,7 @@ export class UiWxGuide extends formOf(layout) {
   }
 
   override onPlayHideEnd(): void {
-    this.run++;
+    this.runId++;
   }
 
   private get steps(): WxGuideRow[] {
@@ -124,24 +127,24 @@ export class UiWxGuide extends formOf(layout) {
 
   /** Shows all steps, starting with the first. */
   async step_replay(): Promise<void> {
-    const run = ++this.run;
-    const isOver = () => run !== this.run || !this.isValid;
+    const runId = ++this.runId;
+    const isOutdated = () => runId !== this.runId || !this.isValid;
     stopTweens(this.hand.node);
     this.btn_replay.active = false;
     this.hand.node.active = true;
-    this.hand.node.setPosition(this.home.x, this.home.y);
+    this.hand.node.setPosition(this.handStart.x, this.handStart.y);
     for (const step of this.steps) {
       if (!step.step_img) continue;
       await this.demonstrate(step);
-      if (isOver()) return;
+      if (isOutdated()) return;
       await this.wait(step.wait_time ?? 0);
-      if (isOver()) return;
+      if (isOutdated()) return;
     }
     this.hand.node.active = false;
     this.btn_replay.active = true;
     // Without any steps, the guide doesn't count as watched.
     if (!this.steps.length) return;
-    this.end = true;
+    this.isFinished = true;
     this.options.endCb?.();
     if (this.options.autoRelease) this.hide();
   }
@@ -154,14 +157,14 @@ export class UiWxGuide extends formOf(layout) {
       node.y = transformOf(node).height;
       tween(node)
         .to(move_time, { y: 0 })
-        .call(() => this.slidIn())
+        .call(() => this.finishSlide())
         .start();
     }
-    const place = { x: this.home.x + hand_pos.x, y: this.home.y + hand_pos.y };
-    await new Promise<void>((done) => tween(this.hand.node).to(move_time, place).call(done).start());
+    const target = { x: this.handStart.x + hand_pos.x, y: this.handStart.y + hand_pos.y };
+    await new Promise<void>((resolve) => tween(this.hand.node).to(move_time, target).call(resolve).start());
   }
 
-  private slidIn(): void {
+  private finishSlide(): void {
     this.step.picture = this.stepAni.picture;
     this.stepAni.node.active = false;
   }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
 import { countsOf, type GradedTask, openGrade, rewardIdOf, sortTasks, textOf, titledTextOf } from './gradedTasks.ts';
 
-const task = (task_id: number, status: number[], more: Partial<GradedTask> = {}): GradedTask => ({
+const task = (task_id: number, status: number[], fields: Partial<GradedTask> = {}): GradedTask => ({
   task_id,
   task_type: 1,
   task_des: '',
@@ -10,7 +10,7 @@ const task = (task_id: number, status: number[], more: Partial<GradedTask> = {})
   param_a: [1, 3, 5],
   pool_id: [11, 12, 13],
   progress: 4,
-  ...more,
+  ...fields,
 });
 
 test('a task with several grades is listed once, in the place of its current grade', () => {
@@ -23,8 +23,8 @@ test.each([
   [[2, 2, 0], -1, 5, 13],
   [[2, 2, 2], -1, 1, 11],
 ])('for the grades %j, returns the grade to claim, the target and the reward', (status, grade, target, reward_id) => {
-  const one = task(1, status);
-  expect([openGrade(one), countsOf(one).target, rewardIdOf(one)]).toEqual([grade, target, reward_id]);
+  const example = task(1, status);
+  expect([openGrade(example), countsOf(example).target, rewardIdOf(example)]).toEqual([grade, target, reward_id]);
 });
 
 test.each([
@@ -32,17 +32,17 @@ test.each([
   [{ task_type: 92, param_d: 3 }, '任意玩法任意场次胡清一色4/1次'],
   [{ task_type: 92, param_b: 5, param_c: 7, param_d: 8 }, '血战普通场胡84/1次'],
   [{ task_type: 93, param_b: 6, param_c: 8, param_d: 14 }, '68胡五条4/1次'],
-])('returns the text of the task %j', (more, text) => {
+])('returns the text of the task %j', (fields, text) => {
   D.gameHuType = { 1: { gameId: 5, huType: 3, huDesc: '清一色' } };
   D.gameInfo = { 5: { name: '血战' } } as never;
   D.roomRule = { 7: { roomlve: 1 }, 8: { roomlve: 9 } } as never;
-  expect(textOf(task(1, [0], { param_a: [1], ...more }))).toBe(text);
+  expect(textOf(task(1, [0], { param_a: [1], ...fields }))).toBe(text);
 });
 
 test.each([
   [{ task_type: 1, task_des: '完成对局' }, '完成对局'],
   [{ task_type: 93, task_des: '连连胡' }, '连连胡\n任意玩法任意场次胡五条4/1次'],
   [{ task_type: 93 }, '任意玩法任意场次胡五条4/1次'],
-])('returns the text of the task %j with its title', (more, text) => {
-  expect(titledTextOf(task(1, [0], { param_a: [1], param_d: 14, ...more }))).toBe(text);
+])('returns the text of the task %j with its title', (fields, text) => {
+  expect(titledTextOf(task(1, [0], { param_a: [1], param_d: 14, ...fields }))).toBe(text);
 });

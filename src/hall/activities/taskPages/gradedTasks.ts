@@ -55,13 +55,13 @@ export function taskState({ status }: GradedTask): number {
 export const openGrade = ({ status }: GradedTask): number => status.indexOf(Grade.OPEN);
 
 /** Returns the grade that the player is working on, or -1 if all have been claimed. */
-const currentGrade = ({ status }: GradedTask) => status.findIndex((one) => one !== Grade.CLAIMED);
+const currentGrade = ({ status }: GradedTask) => status.findIndex((grade) => grade !== Grade.CLAIMED);
 
-const ORDER: number[] = [Grade.OPEN, Grade.RUNNING, Grade.CLAIMED];
+const STATE_ORDER: number[] = [Grade.OPEN, Grade.RUNNING, Grade.CLAIMED];
 
 /** Sorts the tasks: those that can be claimed come first, those that are finished last. */
 export function sortTasks(tasks: readonly GradedTask[]): GradedTask[] {
-  return ORDER.flatMap((standing) => tasks.filter((task) => taskState(task) === standing));
+  return STATE_ORDER.flatMap((state) => tasks.filter((task) => taskState(task) === state));
 }
 
 export function countsOf(task: GradedTask): { progress: number; target: number } {
@@ -70,13 +70,19 @@ export function countsOf(task: GradedTask): { progress: number; target: number }
   return { progress: progress * unit, target: (param_a[Math.max(0, currentGrade(task))] ?? 0) * unit };
 }
 
-/** Prepares a finished task for display, with its last reward and everything that was reached. */
+/**
+ * Prepares a task for display. If all its grades have been claimed, it shows the last reward, and the progress as the
+ * target.
+ */
 export function toShownTask(task: GradedTask): GradedTask {
   if (taskState(task) !== Grade.CLAIMED) return task;
   return { ...task, param_a: [task.progress], pool_id: task.pool_id?.slice(-1) };
 }
 
-/** Returns the row of `rewardConfig` for the player's current grade. */
+/**
+ * Returns the id of the row in `rewardConfig` for the player's current grade, or for the first grade if all have been
+ * claimed.
+ */
 export const rewardIdOf = (task: GradedTask) => task.pool_id?.[Math.max(0, currentGrade(task))];
 
 /** Whether the text of the task already includes the progress. */
@@ -89,9 +95,9 @@ export function textOf(task: GradedTask): string {
   const game = param_b ? (D.gameInfo[param_b]?.name ?? param_b) : '任意玩法';
   const room = param_c ? D.roomRule[param_c] : undefined;
   const level = room ? room_levels[room.roomlve] || param_c : '任意场次';
-  const what = task_type === Kind.WIN_ON_TILE ? paiText(param_d) : handName(param_b, param_d);
+  const winType = task_type === Kind.WIN_ON_TILE ? paiText(param_d) : handName(param_b, param_d);
   const { progress, target } = countsOf(task);
-  return `${game}${level}胡${what}${progress}/${target}次`;
+  return `${game}${level}胡${winType}${progress}/${target}次`;
 }
 
 /** Returns the text of a task with its title above, for lists in which tasks have titles of their own. */

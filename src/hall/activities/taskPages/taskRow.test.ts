@@ -4,7 +4,7 @@ import type { GradedTask } from './gradedTasks.ts';
 import { showTask, taskRow } from './taskRow.ts';
 
 const SUBSCRIBE = 89;
-const nothing = () => {};
+const noop = () => {};
 
 test.each([
   ['a platform task without a link, in a window that can’t lead to it', SUBSCRIBE, 0, false, false],
@@ -14,7 +14,7 @@ test.each([
 ])('decides whether to show a button that leads to the task: %s', (_, task_type, jump, knowsPlatform, isOffered) => {
   const task: GradedTask = { task_id: 1, task_type, task_des: '', status: [0], progress: 0, jump };
   const row = buildNode(taskRow, 'row');
-  showTask(row, task, { claim: nothing, goTo: nothing, toPlatform: knowsPlatform ? nothing : undefined });
+  showTask(row, task, { claim: noop, goTo: noop, toPlatform: knowsPlatform ? noop : undefined });
   const { btn_togame, btn_notget } = fieldsOf(row, taskRow);
   expect([btn_togame.active, btn_notget.active]).toEqual([isOffered, !isOffered]);
 });

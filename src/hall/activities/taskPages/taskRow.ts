@@ -24,7 +24,7 @@ import {
   textOf,
 } from './gradedTasks.ts';
 
-const place = { at: [328, 0], size: [148, 58] } as const;
+const buttonLayout = { at: [328, 0], size: [148, 58] } as const;
 
 export const taskRow = rowCard(
   { size: [828, 94] },
@@ -36,10 +36,10 @@ export const taskRow = rowCard(
       { at: [234, 0], anchor: [1, 0.5], size: [230, 74], layout: { spacingX: 8, align: 'end', fit: false } },
       {},
     ),
-    'btn_get@': btn('领取', place),
-    'btn_togame@': btn('前往', { ...place, color: 'jade' }),
-    'btn_notget@': text('未完成', { at: place.at, fontSize: 24, weight: 700, color: INK.faded }),
-    'btn_alreadyget@': badge('已领取', 'bronze', { at: place.at }),
+    'btn_get@': btn('领取', buttonLayout),
+    'btn_togame@': btn('前往', { ...buttonLayout, color: 'jade' }),
+    'btn_notget@': text('未完成', { at: buttonLayout.at, fontSize: 24, weight: 700, color: INK.faded }),
+    'btn_alreadyget@': badge('已领取', 'bronze', { at: buttonLayout.at }),
   },
 );
 
@@ -53,24 +53,24 @@ interface TaskWays {
 
 export function showTask(node: Node, task: GradedTask, { claim, goTo, toPlatform, words = textOf }: TaskWays): void {
   const parts = fieldsOf(node, taskRow);
-  const standing = taskState(task);
+  const state = taskState(task);
   const { progress, target } = countsOf(task);
   const { jump = 0 } = task;
-  const isRunning = standing === Grade.RUNNING;
-  const way = (isOfPlatform(task) && toPlatform) || (jump > 0 ? () => goTo(jump) : undefined);
+  const isRunning = state === Grade.RUNNING;
+  const openTask = (isOfPlatform(task) && toPlatform) || (jump > 0 ? () => goTo(jump) : undefined);
   parts.name.text = words(task);
   parts.bar.progress = target ? Math.min(1, progress / target) : 0;
   parts.progress.text = tellsCount(task) ? '' : `${Math.min(progress, target)}/${target}`;
-  parts.btn_get.active = standing === Grade.OPEN;
-  parts.btn_alreadyget.active = standing === Grade.CLAIMED;
-  parts.btn_togame.active = isRunning && !!way;
-  parts.btn_notget.active = isRunning && !way;
+  parts.btn_get.active = state === Grade.OPEN;
+  parts.btn_alreadyget.active = state === Grade.CLAIMED;
+  parts.btn_togame.active = isRunning && !!openTask;
+  parts.btn_notget.active = isRunning && !openTask;
   setText(parts.btn_togame, D.systemUI[jump]?.uiName === 'toShare' ? '去分享' : '前往');
   UIEventListener.Get(parts.btn_get).Click(() => claim(task));
   UIEventListener.Get(parts.btn_alreadyget, true, true).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
   // Ignores second taps: a claimed task makes room for the next one, so a second tap on 领取 would hit this button and
   // leave the window.
-  UIEventListener.Get(parts.btn_togame, true, true).Click(() => way?.());
+  UIEventListener.Get(parts.btn_togame, true, true).Click(() => openTask?.());
   showCells(parts.rewards.node, task);
 }
 

@@ -59,10 +59,10 @@ export class uiacttask extends activityFormOf(page) {
   }
 
   protected override draw({ task_list = [] }: { task_list?: GradedTask[] }): void {
-    const known = Object.keys(LOOKS).flatMap(
+    const shownTasks = Object.keys(LOOKS).flatMap(
       (type) => task_list.findLast((task) => task.task_type === Number(type)) ?? [],
     );
-    repeat(this.buttons, taskCard, known, (button, task) => this.drawTask(button, task));
+    repeat(this.buttons, taskCard, shownTasks, (button, task) => this.drawTask(button, task));
   }
 
   /** The response contains only the reward, so the tasks are fetched again. */
@@ -73,35 +73,35 @@ export class uiacttask extends activityFormOf(page) {
 
   private drawTask(button: Node, task: GradedTask): void {
     const parts = fieldsOf(button, taskCard);
-    const standing = taskState(task);
+    const state = taskState(task);
     const [words, icon] = LOOKS[task.task_type]!;
     parts.desc.text = words;
     parts.icon.picture = pictureAt(`art://${icon}`);
-    parts.select.active = standing === Grade.OPEN;
-    parts.over.active = standing === Grade.CLAIMED;
+    parts.select.active = state === Grade.OPEN;
+    parts.over.active = state === Grade.CLAIMED;
     const [prop] = rewardOf(task.pool_id?.[0]);
     const item = prop && D.itemList[prop.prop_id];
     if (item) parts.count.text = `${format(prop.prop_num)}${item.itemUnit ?? ''}${item.itemName}`;
     const listener = UIEventListener.Get(button);
-    listener.Click(() => void this.tap(task, standing));
-    // The platform only shows its question while the player's finger is down.
-    const asks = standing === Grade.RUNNING && task.task_type === TaskType.done_subscribe;
-    listener.onPress = asks ? (isDown) => isDown && this.on_dingyue() : null;
+    listener.Click(() => void this.onTap(task, state));
+    // The platform shows its subscription dialog only while the player's finger is down.
+    const opensDialog = state === Grade.RUNNING && task.task_type === TaskType.done_subscribe;
+    listener.onPress = opensDialog ? (isDown) => isDown && this.on_dingyue() : null;
   }
 
-  private tap(task: GradedTask, standing: number): void {
+  private onTap(task: GradedTask, state: number): void {
     const { task_id, task_type } = task;
     const guide = GUIDES[task_type];
-    if (standing === Grade.OPEN) void this.claim({ task_id, grade: openGrade(task) });
+    if (state === Grade.OPEN) void this.claim({ task_id, grade: openGrade(task) });
     else if (guide) hub.uiManager.getUiFrm('UiWxGuide', (form) => form.show({ step: guide }));
-    else if (standing === Grade.RUNNING && task_type === TaskType.done_serviceGetReward) this.on_kefu();
+    else if (state === Grade.RUNNING && task_type === TaskType.done_serviceGetReward) this.on_kefu();
   }
 
   private on_dingyue(): void {
     const template = D.subscribe[TEMPLATE]?.templateID;
     if (!env.miniGame || !template) return;
-    hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (answer) => {
-      if (answer) void this.report(TaskType.done_subscribe);
+    hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (response) => {
+      if (response) void this.report(TaskType.done_subscribe);
     });
   }
 

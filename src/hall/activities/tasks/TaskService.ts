@@ -16,8 +16,8 @@ export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
  * error.
  */
 export const taskService = {
-  getTaskStates: async (question: { task_type: number }) =>
-    errorFreeOrNull(await retryUntilReply(() => request(107001, question))),
-  getTaskReward: async (question: { task_id: number }) =>
-    successOrShowError(await replyOrToast(withWaitingOverlay(request(107003, question)))),
+  getTaskStates: async (fields: { task_type: number }) =>
+    errorFreeOrNull(await retryUntilReply(() => request(107001, fields))),
+  getTaskReward: async (fields: { task_id: number }) =>
+    successOrShowError(await replyOrToast(withWaitingOverlay(request(107003, fields)))),
 };

@@ -68,14 +68,16 @@ test('claiming a task sends an event and moves the task to the end of the list',
     ['任务2', '1 / 2', ['goTo']],
     ['任务3', '0 / 2', ['cannotGet']],
   ]);
-  const told: unknown[] = [];
-  const deaf = eventMananger.AddListener(EventName.on_task_change, (...what: unknown[]) => told.push(what));
+  const received: unknown[] = [];
+  const stopListening = eventMananger.AddListener(EventName.on_task_change, (...args: unknown[]) =>
+    received.push(args),
+  );
   tap(rows()[0]!.getBtn);
   await time.pass(200);
-  deaf();
+  stopListening();
   expect(listed().map(([name]) => name)).toEqual(['任务2', '任务3', '任务1']);
   expect(listed()[2]![2]).toEqual(['haveGot']);
-  expect(told).toEqual([[2, 2]]);
+  expect(received).toEqual([[2, 2]]);
   expect(hall.sent.filter(({ id }) => id === 107001).map(({ task_type }) => task_type)).toEqual([1, 2, 2]);
 });
 

@@ -60,15 +60,15 @@ export class UiHallTask extends formOf(layout) {
   async refresh(toTop = false): Promise<void> {
     const lists = [this.scrollView0, this.scrollView1, this.scrollView2];
     const tab = this.togGroup.current;
-    const shown = lists[tab]!;
-    for (const list of lists) list.node.active = list === shown;
-    this.note.showState(shown.count);
+    const visibleList = lists[tab]!;
+    for (const list of lists) list.node.active = list === visibleList;
+    this.note.showState(visibleList.count);
     const reply = await taskService.getTaskStates({ task_type: tab + 1 });
     if (!this.isValid) return;
     if (reply) {
       const tasks = listedTasks(reply.task_list, D.taskList);
-      shown.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, tab + 1), toTop);
+      visibleList.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, tab + 1), toTop);
     }
-    if (tab === this.togGroup.current) this.note.showState(shown.count, !!reply);
+    if (tab === this.togGroup.current) this.note.showState(visibleList.count, !!reply);
   }
 }

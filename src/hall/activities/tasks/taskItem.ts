@@ -17,11 +17,11 @@ import { type ListedTask, ratioOf } from './taskOrder.ts';
 
 /** The buttons and marks for each state of a task, at this x position in its row. */
 export function taskButtons(x: number) {
-  const mark = { at: [x, 0], fontSize: 24, weight: 700 } as const;
+  const labelStyle = { at: [x, 0], fontSize: 24, weight: 700 } as const;
   return {
     'getBtn@': btn('领取', { at: [x, 0], size: [148, 58] }),
     'goTo@': btn('前往', { at: [x, 0], size: [148, 58], color: 'jade' }),
-    'cannotGet@': text('未完成', { ...mark, color: INK.faded }),
+    'cannotGet@': text('未完成', { ...labelStyle, color: INK.faded }),
     'haveGot@': badge('已领取', 'bronze', { at: [x, 0] }),
   } as const;
 }
@@ -29,7 +29,7 @@ export function taskButtons(x: number) {
 export function showTaskButtons(
   { getBtn, goTo, cannotGet, haveGot }: Record<'getBtn' | 'goTo' | 'cannotGet' | 'haveGot', Node>,
   { status, row }: ListedTask,
-  ways: { claim: () => void; goTo: () => void },
+  handlers: { claim: () => void; goTo: () => void },
 ): void {
   const isRunning = status === TaskStatus.RUNNING;
   const link = Math.max(0, row.goto ?? 0);
@@ -37,12 +37,12 @@ export function showTaskButtons(
   haveGot.active = status === TaskStatus.CLAIMED;
   goTo.active = isRunning && link > 0;
   cannotGet.active = isRunning && !link;
-  UIEventListener.Get(getBtn).Click(ways.claim);
+  UIEventListener.Get(getBtn).Click(handlers.claim);
   // Ignores second taps: a claimed task makes room for the next one, so a second tap on 领取 would hit this button and
   // leave the window.
   UIEventListener.Get(goTo, true, true).Click(() => {
     navTo(link);
-    ways.goTo();
+    handlers.goTo();
   });
 }
 
@@ -65,14 +65,14 @@ interface TaskWays {
   goTo(): void;
 }
 
-export function fillTask(node: Node, task: ListedTask, { reward, ...ways }: TaskWays): void {
+export function fillTask(node: Node, task: ListedTask, { reward, ...handlers }: TaskWays): void {
   const { row } = task;
   const parts = fieldsOf(node, taskItem);
   parts.barBack.progress = Math.min(1, ratioOf(task));
   parts.progressLabel.text = `${task.progress} / ${row.Parameter1}`;
   parts.conditionLabel.text = row.taskDes;
   reward(parts.iconBg);
-  showTaskButtons(parts, task, ways);
+  showTaskButtons(parts, task, handlers);
 }
 
 /** Shows a task in a row. `type` is the kind of task, counted from 1. */

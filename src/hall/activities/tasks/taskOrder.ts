@@ -29,17 +29,17 @@ export function ratioOf({ progress, row }: ListedTask): number {
 }
 
 /**
- * Returns the tasks that the player sees: first those that can be claimed, then the most advanced ones, then those that
- * were claimed.
+ * Returns the tasks that the player sees: first those that can be claimed, then the unfinished ones, starting with the
+ * most advanced, then those that were claimed.
  */
 export function listedTasks(tasks: readonly Task[], rows: Record<number, TaskRow | undefined>): ListedTask[] {
-  const known = tasks.flatMap((task) => {
+  const knownTasks = tasks.flatMap((task) => {
     const row = rows[task.id];
     return row ? { ...task, row } : [];
   });
-  const claimed = new Set(known.filter((task) => task.status === TaskStatus.CLAIMED).map((task) => task.id));
-  const open = known.filter(({ row }) => !row.Fid || claimed.has(row.Fid));
-  const of = (status: number) => open.filter((task) => task.status === status);
-  const running = of(TaskStatus.RUNNING).sort((a, b) => ratioOf(b) - ratioOf(a));
-  return [...of(TaskStatus.FINISHED), ...running, ...of(TaskStatus.CLAIMED)];
+  const claimed = new Set(knownTasks.filter((task) => task.status === TaskStatus.CLAIMED).map((task) => task.id));
+  const available = knownTasks.filter(({ row }) => !row.Fid || claimed.has(row.Fid));
+  const withStatus = (status: number) => available.filter((task) => task.status === status);
+  const running = withStatus(TaskStatus.RUNNING).sort((a, b) => ratioOf(b) - ratioOf(a));
+  return [...withStatus(TaskStatus.FINISHED), ...running, ...withStatus(TaskStatus.CLAIMED)];
 }

@@ -19,7 +19,7 @@ async function enterAsFan(): Promise<void> {
 const clubsOf = async (): Promise<Club[]> => (await hub.fansClubHelper.getFansClubList())!.fanclub_list;
 
 /** Opens a club the way the list does. */
-const club = (at: number) => async () => {
+const openClub = (at: number) => async () => {
   await enterAsFan();
   const clubs = await clubsOf();
   const reply = await hub.fansClubHelper.getFansClubInfo(clubs[at]!.id);
@@ -32,9 +32,9 @@ export const shots = {
     await enterAsFan();
     await openClubs();
   },
-  uiAnchorFansClubInfo: club(1),
-  clubNotJoined: club(3),
-  clubWithoutHands: club(2),
+  uiAnchorFansClubInfo: openClub(1),
+  clubNotJoined: openClub(3),
+  clubWithoutHands: openClub(2),
   joinClub: async () => {
     await enterHall();
     askToJoin(4);

@@ -34,8 +34,10 @@ beforeEach(() => {
   serverTime.offset = 0;
   D.fans = { 1: { anchor_name: '清风', fans_name: '明月团' }, 2: {} } as never;
   hall = new FakeHall({ 149003: { ret: 1, id: [2], end_time: [NOW + 5] }, 149007: { ret: 1, id: 1 } });
-  const shown = { getUserBaseInfo: async (of: { target_user_id: number }) => ({ name: `玩家${of.target_user_id}` }) };
-  Object.assign(hub, createUiServices(), { fansClubHelper, userManager: shown });
+  const fakeUserManager = {
+    getUserBaseInfo: async (of: { target_user_id: number }) => ({ name: `玩家${of.target_user_id}` }),
+  };
+  Object.assign(hub, createUiServices(), { fansClubHelper, userManager: fakeUserManager });
   hub.UiToast = { showToast: (words: string) => hall.toasts.push(words) } as never;
   const stop = app.run();
   return () => {
@@ -69,7 +71,7 @@ test.each(['', '{', 'null', '[]', '{"hand_Arr":5,"cpg_Arr":[null,{"gangpai_arr":
   (data) => expect(readWin(data)).toEqual({ gameid: 0, huname: '', scored: [], tiles: [], replay: null }),
 );
 
-test('players show their equipped fan cards, unless these have expired', async () => {
+test('the players’ fan cards are shown for a moment, unless they have expired', async () => {
   hall.replies[149003] = { ret: 1, id: [1, 1, 1, 0], end_time: [-1, NOW + 5, NOW - 5, -1] };
   D.fans = { 1: { fans_dp: 'art://face-01' } } as never;
   hub.util_ui = { setStatic: async () => {} } as never;
@@ -120,16 +122,16 @@ test('shows the length of a stream as text, and a finished task with its last re
 
 // ---- windows
 
-async function enter(club: Partial<Club>) {
+async function openClub(club: Partial<Club>) {
   const form = (await hub.uiManager.getUiFrmPromise('uiAnchorFansClubInfo'))!;
-  const whole = { id: 1, type: 0, begin_time: NOW, end_time: NOW + 100, ...club };
-  form.show({ user_num: 3, logs: [] }, whole);
+  const clubData = { id: 1, type: 0, begin_time: NOW, end_time: NOW + 100, ...club };
+  form.show({ user_num: 3, logs: [] }, clubData);
   await time.pass(500);
-  return { form, club: whole };
+  return { form, club: clubData };
 }
 
 test('a card bought for another club doesn’t change the club on the screen', async () => {
-  const { form, club } = await enter({});
+  const { form, club } = await openClub({});
   expect(form.state.text).toBe('未佩戴');
   form.on_deal_hallmsg(CARD_CHANGED, { id: 2, type: 0, begin_time: 1, end_time: 2 });
   expect(club.end_time).toBe(NOW + 100);
@@ -142,7 +144,7 @@ test('a card bought for another club doesn’t change the club on the screen', a
 });
 
 test('a card bought while the connection dropped is shown after the next login', async () => {
-  const { form, club } = await enter({ end_time: 0 });
+  const { form, club } = await openClub({ end_time: 0 });
   expect(form.state.text).toBe('未获得');
   hall.replies[149001] = { ret: 1, fanclub_list: [{ ...club, end_time: NOW + 100 }] };
   form.renew();
@@ -152,7 +154,7 @@ test('a card bought while the connection dropped is shown after the next login',
 
 test('if the request for the equipped card failed, a tap sends it again', async () => {
   hall.replies[149003] = undefined;
-  const { form } = await enter({});
+  const { form } = await openClub({});
   expect(form.state.text).toBe('');
   hall.replies[149003] = { ret: 1, id: [0], end_time: [0] };
   (form.btn_card.component('UIEventListener') as UIEventListener).click();
@@ -162,7 +164,7 @@ test('if the request for the equipped card failed, a tap sends it again', async 
 });
 
 test('if the response is lost, a second tap can’t change the card back', async () => {
-  const { form } = await enter({});
+  const { form } = await openClub({});
   const press = async (button: Node) => {
     (button.component('UIEventListener') as UIEventListener).click();
     await time.pass(500);

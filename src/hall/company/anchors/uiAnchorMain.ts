@@ -18,7 +18,7 @@ import { openClubs } from './clubs/openClubs.ts';
 
 const SIZE = [270, 370] as const;
 
-interface Way {
+interface MenuCard {
   name: string;
   words: string;
   picture: string;
@@ -26,7 +26,7 @@ interface Way {
 }
 
 /** Card that acts as a single button. */
-function way({ name, words, picture, colors }: Way): Element<'Button' | 'Sprite' | 'UITransform'> {
+function way({ name, words, picture, colors }: MenuCard): Element<'Button' | 'Sprite' | 'UITransform'> {
   const base = pictureBtn(cardSkin(colors, ...SIZE, 130), { size: SIZE });
   const build = (node: Node) => {
     base.build(node);
@@ -81,7 +81,7 @@ const TOURNAMENTS = 7005;
 /** Menu with everything about streamers: their tournaments, hunting them, and their fan clubs. */
 @window('hall_anchors://uiAnchorMain', layout)
 export class uiAnchorMain extends formOf(layout) {
-  private readonly ways = new OneAtATime();
+  private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -101,7 +101,7 @@ export class uiAnchorMain extends formOf(layout) {
 
   /** Opens another window, and closes this one if that worked. */
   private async open(way: () => Promise<boolean>): Promise<void> {
-    const still = this.trackOpening();
-    if ((await this.ways.run(way)) && still()) this.hide();
+    const isCurrent = this.trackOpening();
+    if ((await this.requests.run(way)) && isCurrent()) this.hide();
   }
 }

@@ -20,7 +20,7 @@ let form: UiAssistantMain;
 const player = () => hall.players.find(globalData.myUid)!;
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
 const hallFigure = () => hub.uiManager.get_loaded_ui('UiHallMain')!.assistantComp.node;
-const says = (figure: Node) => figure.find('spine/node_talk')!.activeInTree;
+const isTalking = (figure: Node) => figure.find('spine/node_talk')!.activeInTree;
 
 beforeAll(async () => {
   userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
@@ -43,14 +43,14 @@ test('the assistant who follows the player is shown first, and a double tap give
   tap(form.btn_coin);
   await time.pass(1000);
   expect([gold_bean - me().gold_bean, form.lb_cohesion.text]).toEqual([100, '5']);
-  expect([says(form.assistantComp.node), says(hallFigure())]).toEqual([true, false]);
+  expect([isTalking(form.assistantComp.node), isTalking(hallFigure())]).toEqual([true, false]);
 });
 
 test('an assistant bought with diamonds can be chosen to follow the player', async () => {
   // Suppress the push message: the window has to fetch the change itself.
   const push = hall.push.bind(hall);
-  const pushes = vi.spyOn(hall, 'push').mockImplementation((...news) => {
-    if (news[1] !== 41020) push(...news);
+  const pushes = vi.spyOn(hall, 'push').mockImplementation((...args) => {
+    if (args[1] !== 41020) push(...args);
   });
   form.choose(2);
   await time.pass(1000);
@@ -69,8 +69,8 @@ test('an assistant bought with diamonds can be chosen to follow the player', asy
 });
 
 test('after a reconnect the assistant’s record is fetched again, and coins buy her a star', async () => {
-  const own = companionOf(player(), 2)!;
-  own.experience = 100;
+  const companion = companionOf(player(), 2)!;
+  companion.experience = 100;
   line.cut();
   await client.until('the line', () => globalData.loginState, 60);
   await client.until('the button', () => form.btn_starup.active);

@@ -21,7 +21,7 @@ const ON = '#53B02B';
 const OFF = '#B02B3E';
 
 /** Creates a console button, which has its own colour instead of one of the kit's. */
-function key(label: string, at: readonly [number, number], color = '#5B4A86'): Element<'Sprite' | 'UITransform'> {
+function keyButton(label: string, at: readonly [number, number], color = '#5B4A86'): Element<'Sprite' | 'UITransform'> {
   return surface(
     plain('#ffffff'),
     { at, size: [104, 48], color },
@@ -37,13 +37,13 @@ const uiConsole = group(
       {
         'logView@ListView': list({ at: [-8, 0], size: [640, 290], item: logRow, gap: 2 }),
         'cmdInput@EditBox': input({ at: [-60, -182], size: [540, 50], placeholder: 'help' }),
-        'OkBtn@Sprite': key('执行', [272, -182], '#128562'),
+        'OkBtn@Sprite': keyButton('执行', [272, -182], '#128562'),
       },
     ),
     'touchLayer@': image(plain('#000000', 0.4), { at: [0, 182], size: [680, 60] }),
-    'ShowBtn@Sprite': key('日志', [-280, 182]),
-    'AutoScorllBtn@Sprite': key('跟随', [-168, 182]),
-    'ClearBtn@Sprite': key('清空', [-56, 182]),
+    'ShowBtn@Sprite': keyButton('日志', [-280, 182]),
+    'AutoScorllBtn@Sprite': keyButton('跟随', [-168, 182]),
+    'ClearBtn@Sprite': keyButton('清空', [-56, 182]),
   },
 );
 registerAssets('prefab', { 'ui_console://uiConsole': uiConsole });
@@ -55,7 +55,7 @@ export class CConsole extends Component {
   private _autoScrollView = true;
   private isStale = true;
   /** Position of the panel when the player began to drag it. */
-  private from: Vec2 = { x: 0, y: 0 };
+  private dragStart: Vec2 = { x: 0, y: 0 };
 
   override onLoad(): void {
     this.parts = fieldsOf(this.node, uiConsole);
@@ -67,7 +67,7 @@ export class CConsole extends Component {
     UIEventListener.Get(OkBtn.node).Click(() => this.onOkBtnClick());
     listenTouch(touchLayer, {
       start: () => {
-        this.from = { x: this.node.x, y: this.node.y };
+        this.dragStart = { x: this.node.x, y: this.node.y };
       },
       move: (touch) => this.drag(touch),
     });
@@ -129,7 +129,7 @@ export class CConsole extends Component {
   }
 
   private drag({ point, start }: Touch): void {
-    const [x, y] = [this.from.x + point.x - start.x, this.from.y + point.y - start.y];
+    const [x, y] = [this.dragStart.x + point.x - start.x, this.dragStart.y + point.y - start.y];
     if (Math.abs(x) <= app.size.width / 2 && Math.abs(y) <= app.size.height / 2) this.node.setPosition(x, y);
   }
 }

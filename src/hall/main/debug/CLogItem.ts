@@ -26,7 +26,7 @@ const COLORS = [
   ['#e0ac00', '#ffffff'],
   ['#BF4242', '#ffffff'],
 ] as const;
-const OTHER = ['#ffffff', '#ffffff'] as const;
+const DEFAULT_COLORS = ['#ffffff', '#ffffff'] as const;
 
 /** A line in the debug console; a tap copies it. */
 @registerClass('CLogItem')
@@ -37,7 +37,7 @@ export class CLogItem extends Component {
   setData(entry: LogEntry): void {
     this.parts ??= fieldsOf(this.node, logRow);
     this.text = logText(entry);
-    const [back, ink] = COLORS[entry[0]] ?? OTHER;
+    const [back, ink] = COLORS[entry[0]] ?? DEFAULT_COLORS;
     this.parts.bg.color = back;
     this.parts.logLabel.color = ink;
     this.parts.logLabel.text = this.text.replaceAll('\n', ' ');

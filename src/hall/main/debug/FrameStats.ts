@@ -13,20 +13,20 @@ const NAME = 'frame stats';
 @registerClass('FrameStats')
 class FrameStats extends Component {
   private frames = 0;
-  private begin = clock.now();
-  private last = this.begin;
+  private periodStart = clock.now();
+  private lastFrame = this.periodStart;
   private longest = 0;
 
   override update(): void {
     const now = clock.now();
     this.frames++;
-    this.longest = Math.max(this.longest, now - this.last);
-    this.last = now;
-    const passed = now - this.begin;
+    this.longest = Math.max(this.longest, now - this.lastFrame);
+    this.lastFrame = now;
+    const passed = now - this.periodStart;
     if (passed < 1000) return;
     const rate = Math.round((1000 * this.frames) / passed);
     this.node.component(Label)!.text = `FPS ${rate}  max ${Math.round(this.longest)} ms`;
-    this.begin = now;
+    this.periodStart = now;
     this.frames = this.longest = 0;
   }
 }
@@ -34,10 +34,10 @@ class FrameStats extends Component {
 /** Shows the frame rate in the lower left corner, in front of everything and in all scenes. */
 export function showFrameStats(): void {
   if (app.persistent.child(NAME)) return;
-  const words = text('', { fontSize: 20, color: INK.sum, outline: '#000000', outlineWidth: 4, anchor: [0, 0] });
-  const node = buildNode(words, NAME, app.persistent);
-  const place = () => node.setPosition(12 - app.size.width / 2, 8 - app.size.height / 2);
-  place();
-  app.resized.on(place);
+  const label = text('', { fontSize: 20, color: INK.sum, outline: '#000000', outlineWidth: 4, anchor: [0, 0] });
+  const node = buildNode(label, NAME, app.persistent);
+  const updatePosition = () => node.setPosition(12 - app.size.width / 2, 8 - app.size.height / 2);
+  updatePosition();
+  app.resized.on(updatePosition);
   node.addComponent(FrameStats);
 }

@@ -21,7 +21,7 @@ declare module '../../../net/miniGame/platform.ts' {
 export const SubRankType = { pass: 0, friend: 1, over: 2 } as const;
 export type SubRankType = (typeof SubRankType)[keyof typeof SubRankType];
 
-const NAMES = ['pass', 'friend', 'over'];
+const EVENT_NAMES = ['pass', 'friend', 'over'];
 
 /** Shows one of the platform's friend rankings in the size of the node. */
 @registerClass('MiniContextView')
@@ -37,15 +37,15 @@ export class MiniContextView extends Component {
   }
 
   override onEnable(): void {
-    const all = MiniContextView.SubComponentArr;
-    for (const other of all.filter(({ type }) => type !== this.type)) {
+    const views = MiniContextView.SubComponentArr;
+    for (const other of views.filter(({ type }) => type !== this.type)) {
       if (other.isValid) {
         other.unscheduleAll();
         other.enabled = false;
-      } else all.splice(all.indexOf(other), 1);
+      } else views.splice(views.indexOf(other), 1);
     }
     this.sendViewport();
-    this.context?.postMessage({ event: NAMES[this.type] });
+    this.context?.postMessage({ event: EVENT_NAMES[this.type] });
   }
 
   override update(): void {
@@ -53,8 +53,8 @@ export class MiniContextView extends Component {
   }
 
   override onDestroy(): void {
-    const all = MiniContextView.SubComponentArr;
-    if (all.includes(this)) all.splice(all.indexOf(this), 1);
+    const views = MiniContextView.SubComponentArr;
+    if (views.includes(this)) views.splice(views.indexOf(this), 1);
   }
 
   private sendViewport(): void {

@@ -44,9 +44,9 @@ export class VConsole {
 
   private capture(name: (typeof OUTPUTS)[number], level: number): void {
     const write = console[name].bind(console);
-    console[name] = (first?: unknown, ...more: unknown[]) => {
-      write(first, ...more);
-      this.memory.push([level, clock.now(), first, more]);
+    console[name] = (first?: unknown, ...rest: unknown[]) => {
+      write(first, ...rest);
+      this.memory.push([level, clock.now(), first, rest]);
       if (this.memory.length >= this.MAX_LOGS) this.memory.splice(0, this.MAX_LOGS);
       this.logView?.updateView();
     };

@@ -15,8 +15,8 @@ test.each<[string, unknown, unknown[], string | RegExp]>([
   ['an error', new Error('坏了'), [], 'Error: 坏了'],
   ['a circular object', circle, [], /circular/i],
   ['too much text', 'x'.repeat(6000), [], `formatLog err :${'x'.repeat(5000)}`],
-])('formats a log line with %s', (_, first, more, text) => {
-  expect(logText([1, 0, first, more])).toMatch(text);
+])('formats a log line with %s', (_, first, rest, text) => {
+  expect(logText([1, 0, first, rest])).toMatch(text);
 });
 
 test('only the listed commands run, never other code', () => {
@@ -26,22 +26,22 @@ test('only the listed commands run, never other code', () => {
 });
 
 test('only test builds record console lines, and the 200th one clears the record', () => {
-  const written = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const warnSpy = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const outputs = { ...console };
   hub.assetHelper = { load_res: async () => null } as never;
-  const console_ = new VConsole();
+  const vConsole = new VConsole();
   env.testBuild = false;
-  console_.show();
+  vConsole.show();
   console.warn('未记录');
   env.testBuild = true;
-  console_.show();
+  vConsole.show();
   for (let i = 1; i < 200; i++) console.warn(i, 'x');
-  const before = console_.memory.length;
+  const before = vConsole.memory.length;
   console.warn(200);
   console.warn(201);
   Object.assign(console, outputs);
-  expect([before, console_.getLogs().map(([level, , first]) => [level, first])]).toEqual([199, [[2, 201]]]);
-  expect(written).toHaveBeenCalledTimes(202);
+  expect([before, vConsole.getLogs().map(([level, , first]) => [level, first])]).toEqual([199, [[2, 201]]]);
+  expect(warnSpy).toHaveBeenCalledTimes(202);
 });
 
 test('only one kind of ranking is drawn at a time', () => {

@@ -9,7 +9,9 @@ import { showFrameStats } from './FrameStats.ts';
 const isOn = (key: string, name: string) =>
   GClipboard.passphrase(key) !== undefined || (env.testBuild && dovTools.getQuery(name) !== '');
 
-/** Applies the developer's switches. The log panel is not used in browsers, which have their own console. */
+/**
+ * Applies the developer's switches. The log panel is not used on Windows or in browsers, which have their own console.
+ */
 export function applyDeveloperSwitches(): void {
   if (env.testBuild && (isOn(kPassphrase.Log, 'log') || isOn(kPassphrase.Fps, 'fps'))) showFrameStats();
   if (!isOn(kPassphrase.Log, 'log')) return;

@@ -1,7 +1,7 @@
 /** Level (0 info, 1 log, 2 warning, 3 error), time, and the logged values. */
 export type LogEntry = [level: number, time: number, first: unknown, more: unknown[]];
 
-const LONGEST = 5000;
+const MAX_LENGTH = 5000;
 
 /** Formats an entry the way the console lists it. */
 export function logText([, , first, more]: LogEntry): string {
@@ -11,7 +11,7 @@ export function logText([, , first, more]: LogEntry): string {
   } catch (error) {
     text = `${error}`;
   }
-  return text.length > LONGEST ? `formatLog err :${text.slice(0, LONGEST)}` : text;
+  return text.length > MAX_LENGTH ? `formatLog err :${text.slice(0, MAX_LENGTH)}` : text;
 }
 
 /** `JSON.stringify` would turn an error into an empty object. */

@@ -21,7 +21,7 @@ interface GroupData {
   group_list: GroupEntry[];
 }
 
-const PUSH = 17278;
+const GROUPS_PUSH = 17278;
 
 /** Applies the VIP levels and rooms of the player's A/B test groups. */
 export class ABTestManager {
@@ -50,7 +50,7 @@ export class ABTestManager {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, { char_id, group_list }: Partial<GroupData> = {}): void {
-    if (id !== PUSH) return;
+    if (id !== GROUPS_PUSH) return;
     globalData.group_data = { char_id: char_id ?? 0, group_list: group_list ?? [] };
     // Rooms and VIP levels must not change while the player is at a table.
     if (!hub.scenceManager.isInGamesceen()) this.on_dealabtable();

@@ -27,7 +27,7 @@ const ACTIONS = new Map([
   ['create', 'CREATE_ROLE'],
   ['pay', 'PURCHASE'],
 ]);
-const ONLINE = 2;
+const LIVE_ENV = 2;
 
 /** Reports to the advertising platform which players start to play and which pay, so that campaigns can be measured. */
 export class AdDeveloperHelper {
@@ -38,7 +38,7 @@ export class AdDeveloperHelper {
   @listen_method(EventName.on_message_for_ad_developer)
   on_message_come({ stype, money }: Conversion): void {
     const action_type = ACTIONS.get(stype);
-    if (!action_type || AppConfig.ENV !== ONLINE || !env.miniGame || !adReports.url) return;
+    if (!action_type || AppConfig.ENV !== LIVE_ENV || !env.miniGame || !adReports.url) return;
     const now = globalData.getServerTime();
     const action_time = Math.floor(now / 1000);
     const { wechat_app_id, user_action_set_id } = AppConfig;

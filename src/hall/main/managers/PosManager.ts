@@ -16,20 +16,24 @@ interface Position {
 }
 
 /** Used outside the mini-game platform, where the device isn't asked for its position. */
-const ELSEWHERE: Position = { longitude: '114.34253', latitude: '30.49984', adCode: '420111' };
-const UNITS = 1_000_000;
+const DEFAULT_POSITION: Position = { longitude: '114.34253', latitude: '30.49984', adCode: '420111' };
+const UNITS_PER_DEGREE = 1_000_000;
 
 /** Uploads the player's position for friend rooms that require it. */
 export class PosManager {
   posData: Position | null = null;
 
   updatePosition({ lon, lat, location }: { lon: number; lat: number; location: number }) {
-    return request(123001, { lon: Math.floor(lon * UNITS), lat: Math.floor(lat * UNITS), location });
+    return request(123001, {
+      lon: Math.floor(lon * UNITS_PER_DEGREE),
+      lat: Math.floor(lat * UNITS_PER_DEGREE),
+      location,
+    });
   }
 
   /** `done` is only called if there is a position, because the player may refuse to share it. */
   async getPosAndUpload(done: () => void): Promise<void> {
-    const position = env.miniGame ? await hub.miniGame.getGps() : ELSEWHERE;
+    const position = env.miniGame ? await hub.miniGame.getGps() : DEFAULT_POSITION;
     if (!position) return;
     this.posData = position;
     const { longitude, latitude, adCode } = position;

@@ -37,14 +37,14 @@ export class ShushuPushManager {
     if (id !== PUSH) return;
     report('c_receivepush_success', push);
     const { act_id, temp_id, pos_list } = push.params ?? {};
-    const place = pos_list?.find(({ pos_id }) => this.positions.get(Number(pos_id))?.());
-    if (!place) return;
+    const match = pos_list?.find(({ pos_id }) => this.positions.get(Number(pos_id))?.());
+    if (!match) return;
     eventMananger.sendEvent(EventName.on_actpush_shushu, {
       act_id: Number(act_id) || 0,
       act_type: Number(temp_id) || 0,
       pos_list,
       ops_receipt_properties: push['#ops_receipt_properties'],
-      curr_pos_id: Number(place.pos_id),
+      curr_pos_id: Number(match.pos_id),
     });
   }
 }

@@ -36,10 +36,10 @@ export function groupsAt(list: readonly GroupEntry[], seconds: number): Groups {
 
 /** Returns a group's VIP levels by number, starting at 0; null if the group has none of its own. */
 export function vipLevelsOf(rows: Table<VipLevelRow>, group: number): Table<VipLevelRow> | null {
-  const own = rowsOf(rows).filter((row) => row.ABgroup === group);
+  const groupRows = rowsOf(rows).filter((row) => row.ABgroup === group);
   // Ids start at 1 for group 0, at 201 for group 1, and at 301 for group 2.
-  const levels = own.map((row) => [((row.id ?? 0) % (100 * (group + 1))) - 1, row]);
-  return own.length ? Object.fromEntries(levels) : null;
+  const levels = groupRows.map((row) => [((row.id ?? 0) % (100 * (group + 1))) - 1, row]);
+  return groupRows.length ? Object.fromEntries(levels) : null;
 }
 
 /** Returns the rooms of a rule set for the player's group. Empty if the rule set has no rooms for that group. */

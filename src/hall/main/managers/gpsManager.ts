@@ -19,8 +19,8 @@ export const gpsManager = {
   getDistance(a: Gpsdata, b: Gpsdata): number {
     const across = Math.cos(radians(a.latitude)) * Math.cos(radians(b.latitude)) * halfSine(a.longitude, b.longitude);
     // For opposite points, rounding errors can lead to slightly more than 1.
-    const part = Math.min(1, halfSine(a.latitude, b.latitude) + across);
-    const kilometres = 2 * Math.asin(Math.sqrt(part)) * EARTH_RADIUS;
+    const haversine = Math.min(1, halfSine(a.latitude, b.latitude) + across);
+    const kilometres = 2 * Math.asin(Math.sqrt(haversine)) * EARTH_RADIUS;
     return Math.round(kilometres * 10_000) / 10;
   },
 };

@@ -18,13 +18,13 @@ let hall: FakeHall;
 let managers: ReturnType<typeof createHallManagers>;
 let isAtTable: boolean;
 /** Names of the visible windows. */
-let seen: string[];
+let visibleWindows: string[];
 
 beforeEach(() => {
   hall = new FakeHall({ 123001: { ret: 1 }, 117049: { ret: 1, err_id: 0, finishType: [2, 5, 3] } });
-  [isAtTable, seen] = [false, []];
+  [isAtTable, visibleWindows] = [false, []];
   hub.scenceManager.isInGamesceen = () => isAtTable;
-  hub.uiManager.getUIVisible = (name: string) => seen.includes(name);
+  hub.uiManager.getUIVisible = (name: string) => visibleWindows.includes(name);
   managers = createHallManagers();
   const stops = Object.values(managers).map((manager) => ('wake' in manager ? manager.wake() : () => {}));
   globalData.group_data = { char_id: 0, group_list: [] };
@@ -41,7 +41,7 @@ const group = (char_group_id: number, age = 0) => ({
   end_time: now() + 60 - age,
 });
 
-function tables(): void {
+function setUpTables(): void {
   const level = (id: number, ABgroup: number, vipValue: number) => ({ id, ABgroup, vipValue }) as any;
   D.vipGrow = { 1: level(1, 0, 10), 2: level(2, 0, 20), 201: level(201, 1, 5), 202: level(202, 1, 6) };
   D.roomRule = Object.fromEntries(
@@ -53,7 +53,7 @@ const rooms = () => [7, 8].map((rule) => D.gameRule[rule].roomid);
 const vipValues = () => Object.entries(D.vipGrow).map(([level, row]) => [level, row!.vipValue]);
 
 test('test groups select the VIP levels and rooms, always from the complete tables', () => {
-  tables();
+  setUpTables();
   eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1), group(0), group(0), group(1)]);
   expect([rooms(), vipValues()]).toEqual([
     [
@@ -82,7 +82,7 @@ test('test groups select the VIP levels and rooms, always from the complete tabl
 });
 
 test('another account doesn’t take over the test groups', () => {
-  tables();
+  setUpTables();
   eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1)]);
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   eventMananger.sendEvent(EventName.on_dealabtable, 0, []);
@@ -96,21 +96,21 @@ test.each([
   ['no result yet', [GAME_PLAY, GAME_OVER], [], true, undefined],
   ['unknown places', [77], ['UiHallMain'], false, undefined],
 ])('forwards a recommendation only where the player can see it: %s', (_name, places, windows, atTable, expected) => {
-  const [heard, reported] = [vi.fn(), vi.fn()];
-  eventMananger.AddListener(EventName.on_actpush_shushu, heard);
+  const [received, reported] = [vi.fn(), vi.fn()];
+  eventMananger.AddListener(EventName.on_actpush_shushu, received);
   eventMananger.AddListener(EventName.on_custom_shushu, reported);
-  [isAtTable, seen] = [atTable, windows];
+  [isAtTable, visibleWindows] = [atTable, windows];
   globalData.deskStateType = DeskState.over;
   const pos_list = places.map((pos_id) => ({ pos_id }));
   const push = { params: { act_id: '12', temp_id: 3, pos_list }, '#ops_receipt_properties': { a: 1 } };
   hall.push(30007, push);
-  expect(heard).not.toHaveBeenCalled();
+  expect(received).not.toHaveBeenCalled();
   managers.shushuPushManager.init();
   hall.push(30007, push);
-  eventMananger.RemoveListener(EventName.on_actpush_shushu, heard);
+  eventMananger.RemoveListener(EventName.on_actpush_shushu, received);
   eventMananger.RemoveListener(EventName.on_custom_shushu, reported);
-  const passed = { act_id: 12, act_type: 3, pos_list, ops_receipt_properties: { a: 1 }, curr_pos_id: expected };
-  expect(heard.mock.calls).toEqual(expected === undefined ? [] : [[passed]]);
+  const forwarded = { act_id: 12, act_type: 3, pos_list, ops_receipt_properties: { a: 1 }, curr_pos_id: expected };
+  expect(received.mock.calls).toEqual(expected === undefined ? [] : [[forwarded]]);
   expect(reported.mock.calls).toEqual([
     ['c_receivepush_success', push],
     ['c_receivepush_success', push],
@@ -151,18 +151,18 @@ test('a behaviour report contains its data as JSON within a JSON string', async 
 
 test('a new player is reported once, after their first result', () => {
   Object.assign(hub, { httpHelper: { getForm: () => ({}), request: async () => null } });
-  const heard: unknown[] = [];
+  const received: unknown[] = [];
   const { on_message_for_ad_developer, on_custom_report } = EventName;
   const stops = [on_message_for_ad_developer, on_custom_report].map((name) => {
-    const hear = (told: unknown) => heard.push(told);
-    eventMananger.AddListener(name, hear);
-    return () => eventMananger.RemoveListener(name, hear);
+    const onEvent = (message: unknown) => received.push(message);
+    eventMananger.AddListener(name, onEvent);
+    return () => eventMananger.RemoveListener(name, onEvent);
   });
   for (const isFirstLogin of [false, true, true]) {
     globalData.isFirstLogin = isFirstLogin;
     eventMananger.sendEvent(GmeventName.g_result_ui_show);
   }
-  expect(heard).toEqual([{ stype: 'create' }, 'Creat_Role']);
+  expect(received).toEqual([{ stype: 'create' }, 'Creat_Role']);
   for (const stop of stops) stop();
   Object.assign(globalData, { isFirstLogin: false, isSendCreateMessgae: false });
 });
@@ -172,7 +172,7 @@ test('conversions are only reported in production and on the mini-game platform'
   Object.assign(globalThis, { wx: { request: (options: (typeof sent)[0]) => sent.push(options) } });
   hub.loginService.getOpenId = () => 'open';
   Object.assign(adReports, { url: 'https://hall.cn/ads', accountId: '12' });
-  const raise = (stype: string, money?: number) =>
+  const sendConversion = (stype: string, money?: number) =>
     eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype, money });
   const { ENV } = AppConfig;
   for (const [environment, miniGame] of [
@@ -182,8 +182,8 @@ test('conversions are only reported in production and on the mini-game platform'
   ] as const) {
     AppConfig.ENV = environment;
     Object.assign(env, { miniGame });
-    raise('pay', 0);
-    raise('other');
+    sendConversion('pay', 0);
+    sendConversion('other');
   }
   AppConfig.ENV = ENV;
   expect(sent).toHaveLength(1);

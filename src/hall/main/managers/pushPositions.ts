@@ -22,18 +22,18 @@ const RESULTS = [
   'uiGamesexzdiss',
 ];
 
-const seen = (name: string) => hub.uiManager.getUIVisible(name);
+const isVisible = (name: string) => hub.uiManager.getUIVisible(name);
 /** Whether the player is at a table in one of these states. */
-const atTable = (...states: DeskState[]) =>
+const isAtTable = (...states: DeskState[]) =>
   hub.scenceManager.isInGamesceen() && states.includes(globalData.deskStateType);
 
 /** For each place, returns whether the player is there now. */
 export const POSITIONS: ReadonlyMap<number, () => boolean> = new Map([
   [PushScence.ALL, () => true],
-  [PushScence.HALL, () => seen('UiHallMain')],
-  [PushScence.CHOOSEROOM, () => seen('UiGoldMain')],
-  [PushScence.SHOP, () => seen('uiShoppingMallEx')],
-  [PushScence.GAME_BEFORE, () => atTable(DeskState.searching, DeskState.none, DeskState.waiting)],
-  [PushScence.GAME_PLAY, () => atTable(DeskState.playing)],
-  [PushScence.GAME_OVER, () => atTable(DeskState.over) && RESULTS.some(seen)],
+  [PushScence.HALL, () => isVisible('UiHallMain')],
+  [PushScence.CHOOSEROOM, () => isVisible('UiGoldMain')],
+  [PushScence.SHOP, () => isVisible('uiShoppingMallEx')],
+  [PushScence.GAME_BEFORE, () => isAtTable(DeskState.searching, DeskState.none, DeskState.waiting)],
+  [PushScence.GAME_PLAY, () => isAtTable(DeskState.playing)],
+  [PushScence.GAME_OVER, () => isAtTable(DeskState.over) && RESULTS.some(isVisible)],
 ]);

@@ -11,7 +11,7 @@ declare module '../../../hub.ts' {
   }
 }
 
-const PUSH = 12201;
+const ANNOUNCEMENT_PUSH = 12201;
 
 /** Queues announcements from the server until the news bar has shown the earlier ones. */
 export class MarqueeManager extends ManagerHelper {
@@ -20,7 +20,13 @@ export class MarqueeManager extends ManagerHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, push: Announcement): void {
-    if (id !== PUSH || !hub.scenceManager.isInHall() || globalData.isFirstGuide || !isKnownKind(push.mtype)) return;
+    if (
+      id !== ANNOUNCEMENT_PUSH ||
+      !hub.scenceManager.isInHall() ||
+      globalData.isFirstGuide ||
+      !isKnownKind(push.mtype)
+    )
+      return;
     this.marqueeArray.push(push);
     this.showNextMarquee();
   }

@@ -27,40 +27,40 @@ beforeEach(async () => {
   Object.assign(hub, createUiServices(), { marqueeManager, scenceManager: { isInHall: () => inHall } });
   D.marquee = { 1: { id: 1, text1: '一' }, 2: { id: 2, text1: '二二二二二二二二二二' } };
   const stop = app.run();
-  const sleep = EventHelper.listen(marqueeManager);
+  const stopListening = EventHelper.listen(marqueeManager);
   bar = (await hub.uiManager.getUiFrmPromise('UiMarquee'))!;
   return () => {
-    sleep();
+    stopListening();
     stop();
     app.scene.canvas.removeChildren();
   };
 });
 
 const push = (id: number, mtype = 5) => hall.push(12201, { id, mtype, attr: [] });
-const running = () => bar.node.active && bar.richText.text;
+const shownText = () => bar.node.active && bar.richText.text;
 /** How long the text takes to cross the bar, in seconds. */
-const way = () => (transformOf(bar.richText.node).width + transformOf(bar.bg).width) / 200;
+const travelTime = () => (transformOf(bar.richText.node).width + transformOf(bar.bg).width) / 200;
 
 test('announcements run one after another, and stopping the bar discards them all', async () => {
   push(1);
   push(2);
   push(1);
-  const short = way();
+  const short = travelTime();
   await time.pass(short * 1000 - 200);
-  expect(running()).toBe('一');
+  expect(shownText()).toBe('一');
   await time.pass(400);
-  expect(running()).toBe(D.marquee[2]!.text1);
-  expect(way()).toBeGreaterThan(short + 0.5);
+  expect(shownText()).toBe(D.marquee[2]!.text1);
+  expect(travelTime()).toBeGreaterThan(short + 0.5);
   bar.stop();
   await time.pass(20_000);
-  expect(running()).toBe(false);
+  expect(shownText()).toBe(false);
   push(1);
-  expect([running(), bar.richText.node.x]).toEqual(['一', transformOf(bar.bg).width / 2]);
+  expect([shownText(), bar.richText.node.x]).toEqual(['一', transformOf(bar.bg).width / 2]);
 });
 
 test('an announcement keeps running behind a window that covers the hall, even if another one arrives', async () => {
   push(1);
-  await time.pass(way() * 1000 - 300);
+  await time.pass(travelTime() * 1000 - 300);
   bar.setCovered(true);
   push(2);
   await time.pass(400);
@@ -77,5 +77,5 @@ test('announcements at a table, during the first guide or of an unknown kind are
   push(1);
   inHall = true;
   hub.marqueeManager.showNextMarquee();
-  expect(running()).toBe(false);
+  expect(shownText()).toBe(false);
 });

@@ -32,17 +32,17 @@ export class UiMarquee extends formOf(layout) {
     const [next] = hub.marqueeManager.marqueeArray;
     if (!next) return;
     this.richText.text = announcementText(next);
-    const text = this.putBack();
-    const way = transformOf(text).width + transformOf(this.bg).width;
+    const text = this.resetText();
+    const distance = transformOf(text).width + transformOf(this.bg).width;
     tween(text)
-      .by(way / SPEED, { x: -way })
+      .by(distance / SPEED, { x: -distance })
       .call(() => this.next())
       .start();
   }
 
   stop(): void {
     hub.marqueeManager.clear();
-    this.putBack();
+    this.resetText();
     this.node.active = false;
   }
 
@@ -53,7 +53,7 @@ export class UiMarquee extends formOf(layout) {
   }
 
   /** Stops the text and moves it to the right end of the bar. */
-  private putBack() {
+  private resetText() {
     const { node } = this.richText;
     stopTweens(node);
     return node.setPosition(transformOf(this.bg).width / 2, 0);

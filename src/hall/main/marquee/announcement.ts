@@ -13,57 +13,57 @@ export interface Announcement {
  * Returns the value for a placeholder in the template, with bad words in names masked, or undefined to remove the
  * placeholder.
  */
-type Filling = (attr: (string | number)[]) => string | number | undefined;
+type ValueGetter = (attr: (string | number)[]) => string | number | undefined;
 
 const value =
-  (at: number): Filling =>
+  (at: number): ValueGetter =>
   (attr) =>
     attr[at] ?? '';
-const name =
-  (at: number): Filling =>
+const playerName =
+  (at: number): ValueGetter =>
   (attr) =>
     wordFilter.doString(`${attr[at] ?? ''}`);
 const game =
-  (at: number): Filling =>
+  (at: number): ValueGetter =>
   (attr) =>
     D.gameInfo[attr[at]!]?.name ?? '';
 const room =
-  (at: number): Filling =>
+  (at: number): ValueGetter =>
   (attr) => {
     const row = D.roomRule?.[attr[at]!];
     return row ? `${row.rulename}${row.roomname}` : '';
   };
 /** An optional value. If it is missing, nothing is left in the text. */
-const maybe =
-  (at: number): Filling =>
+const optional =
+  (at: number): ValueGetter =>
   (attr) =>
     attr[at] || undefined;
 
-const FILLINGS: Record<number, Filling[]> = {
+const GETTERS_BY_KIND: Record<number, ValueGetter[]> = {
   5: [],
-  6: [name(0), game(1), value(2), value(3)],
-  7: [name(0)],
-  8: [name(0), maybe(1), maybe(2), maybe(3)],
-  9: [name(0), maybe(1), maybe(2)],
+  6: [playerName(0), game(1), value(2), value(3)],
+  7: [playerName(0)],
+  8: [playerName(0), optional(1), optional(2), optional(3)],
+  9: [playerName(0), optional(1), optional(2)],
   10: [value(0), room(1), value(2)],
-  11: [name(0)],
-  12: [name(0)],
-  13: [name(0), maybe(1)],
-  14: [name(0), maybe(1)],
-  15: [name(0), maybe(1)],
+  11: [playerName(0)],
+  12: [playerName(0)],
+  13: [playerName(0), optional(1)],
+  14: [playerName(0), optional(1)],
+  15: [playerName(0), optional(1)],
 };
 
-export const isKnownKind = (mtype: number): boolean => mtype in FILLINGS;
+export const isKnownKind = (mtype: number): boolean => mtype in GETTERS_BY_KIND;
 
 /** Returns the text for the news bar. Placeholders are filled by position, so that no value can add another one. */
 export function announcementText({ id, mtype, attr }: Announcement): string {
-  const fillings = FILLINGS[mtype] ?? [];
+  const getters = GETTERS_BY_KIND[mtype] ?? [];
   const [start = '', ...rest] = `${D.marquee[id]?.text1 ?? ''}`.split('{$}');
   const parts = rest.map((after, i) => {
-    const filling = fillings[i];
-    if (!filling) return `{$}${after}`;
-    const filled = filling(attr ?? []);
-    return (filled === undefined ? '' : `<color=#ffec70 >${escapeRich(`${filled}`)}</c>`) + after;
+    const getValue = getters[i];
+    if (!getValue) return `{$}${after}`;
+    const content = getValue(attr ?? []);
+    return (content === undefined ? '' : `<color=#ffec70 >${escapeRich(`${content}`)}</c>`) + after;
   });
   return start + parts.join('');
 }

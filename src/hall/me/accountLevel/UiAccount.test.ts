@@ -21,17 +21,17 @@ test('a level pack only counts as claimed once the shop has confirmed it', async
   D.shopGoods = { 7: { ...row, goods_id: 7, currency: ShopCurrency.diamond, goods_price: 60 } };
   D.itemList = {};
   const form = (await hub.uiManager.getUiFrmPromise('UiAccount'))!;
-  const seen = async () => {
+  const reopen = async () => {
     form.show();
     await time.pass(500);
     return [form.buy.active, form.haveBuy.text];
   };
-  const unknown = await seen();
-  const answer = (can_buy: number) => {
+  const beforeReply = await reopen();
+  const replyWith = (can_buy: number) => {
     hall.replies[119001] = { ret: 1, goods_list: [{ goods_id: 7, can_buy }] };
-    return seen();
+    return reopen();
   };
-  expect([unknown, await answer(1), await answer(0)]).toEqual([
+  expect([beforeReply, await replyWith(1), await replyWith(0)]).toEqual([
     [false, ''],
     [true, '已领取'],
     [false, '已领取'],

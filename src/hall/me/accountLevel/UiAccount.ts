@@ -74,19 +74,19 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** The list scrolls so that the chosen level appears in third place. */
-const BEFORE = 3;
+const CHOSEN_PLACE = 3;
 const TOO_LOW = '您还未达到等级无法领取，请先提高自己的等级~';
 
 /** Lists all account levels, with the free reward and the pack for sale at each. */
 @window('hall_account://UiAccount', layout)
 export class UiAccount extends formOf(layout) {
-  private readonly claims = new OneAtATime();
+  private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.freeGet).Click(() => void this.claimAll());
-    UIEventListener.Get(this.goNextGet).Click(() => this.goNext());
+    UIEventListener.Get(this.goNextGet).Click(() => this.showNextFree());
     UIEventListener.Get(this.howToGet).Click(() =>
       showQuestion({ message: TOO_LOW, ok: '去玩游戏', cancel: '取消' }, () => {
         this.hide();
@@ -97,14 +97,14 @@ export class UiAccount extends formOf(layout) {
   }
 
   override reload(): void {
-    const { account_level: own } = me();
-    hub.accountManager.currentLv = own;
+    const { account_level: ownLevel } = me();
+    hub.accountManager.currentLv = ownLevel;
     const levels = allLevels();
     this.lvScrollView.setAdapterV2(levels, (node, _at, level) => {
       showLevelCell(node, level, level === levels.at(-1));
       UIEventListener.Get(node).Click(() => eventMananger.sendEvent(EventName.on_click_uiaccount_icon, level));
     });
-    this.scrollTo(own);
+    this.scrollTo(ownLevel);
     this.draw();
     void this.load();
   }
@@ -115,7 +115,7 @@ export class UiAccount extends formOf(layout) {
 
   @listen_method(EventName.on_click_uiaccount_icon)
   on_click_uiaccount_icon(level: number): void {
-    if (this.node.active) this.choose(level);
+    if (this.node.active) this.selectLevel(level);
   }
 
   @listen_method(EventName.on_bought)
@@ -124,22 +124,22 @@ export class UiAccount extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     await Promise.all([hub.shopManager.getShopList(ShopType.Item), hub.accountManager.getFreeCanGet()]);
-    if (still()) this.draw();
+    if (isCurrent()) this.draw();
   }
 
-  private goNext(): void {
+  private showNextFree(): void {
     const next = nextFree(hub.accountManager.currentLv)!;
-    this.choose(next);
+    this.selectLevel(next);
     this.scrollTo(next, 0.3);
   }
 
   private scrollTo(level: number, seconds = 0): void {
-    this.lvScrollView.scrollView!.scrollTo({ x: (CELL.width + CELL.gap) * (level - BEFORE) }, seconds);
+    this.lvScrollView.scrollView!.scrollTo({ x: (CELL.width + CELL.gap) * (level - CHOSEN_PLACE) }, seconds);
   }
 
-  private choose(level: number): void {
+  private selectLevel(level: number): void {
     hub.accountManager.currentLv = level;
     this.draw();
   }
@@ -154,40 +154,40 @@ export class UiAccount extends formOf(layout) {
     const { currentLv: level, canRecvObj } = hub.accountManager;
     const rewards = freeReward(level);
     const isReached = me().account_level >= level;
-    const has = rewards.length > 0;
+    const hasReward = rewards.length > 0;
     this.freeTitle.text = `${level}级奖励`;
     const unlocks = D.accountLevel[level]?.unlockDes;
     this.unlocks.text = unlocks ? `解锁：${unlocks}` : '';
     showRewards(this.freeContent, rewards);
-    this.noReward.active = !has;
-    this.freeGet.active = has && isReached && canRecvObj.has(level);
-    this.freeHaveGet.active = has && isReached && !canRecvObj.has(level);
-    this.howToGet.active = has && !isReached;
-    this.goNextGet.active = !has && nextFree(level) !== undefined;
+    this.noReward.active = !hasReward;
+    this.freeGet.active = hasReward && isReached && canRecvObj.has(level);
+    this.freeHaveGet.active = hasReward && isReached && !canRecvObj.has(level);
+    this.howToGet.active = hasReward && !isReached;
+    this.goNextGet.active = !hasReward && nextFree(level) !== undefined;
     setText(this.howToGet, `达到${level}级可领取`);
   }
 
   private showPack(): void {
     const pack = nextPack(hub.accountManager.currentLv);
     const isReached = !!pack && me().account_level >= pack.level;
-    const sold = hub.shopManager.allShopData[ShopType.Item];
-    const isSold = !!pack && !!sold?.[pack.goods]?.can_buy;
+    const shopEntries = hub.shopManager.allShopData[ShopType.Item];
+    const isSold = !!pack && !!shopEntries?.[pack.goods]?.can_buy;
     // Until the shop has responded, it isn't known whether the player has bought the pack.
-    const gone = sold ? '已领取' : '';
+    const claimedText = shopEntries ? '已领取' : '';
     this.packTitle.text = pack ? `${pack.level}级礼包` : '升级礼包';
     showRewards(this.buyContent, (pack && contentOf(pack.goods)) ?? []);
     const goods = D.shopGoods[pack?.goods ?? 0];
     this.buy.active = isReached && isSold && !!goods;
     if (goods) showPrice(this.buy, goods);
     this.haveBuy.node.active = !this.buy.active;
-    this.haveBuy.text = pack ? (isReached ? gone : `${pack.level}级可领取`) : '没有更多礼包了';
+    this.haveBuy.text = pack ? (isReached ? claimedText : `${pack.level}级可领取`) : '没有更多礼包了';
   }
 
   /** Claims the free rewards of all levels at once. */
   private async claimAll(): Promise<void> {
     const levels = [...hub.accountManager.canRecvObj];
-    if (!levels.length || this.claims.isBusy) return;
-    await this.claims.run(() => withWaitingOverlay(hub.accountManager.getFreeReward(levels)));
+    if (!levels.length || this.requests.isBusy) return;
+    await this.requests.run(() => withWaitingOverlay(hub.accountManager.getFreeReward(levels)));
     eventMananger.sendEvent(EventName.on_refresh_account_canget);
     if (this.isValid) this.draw();
   }

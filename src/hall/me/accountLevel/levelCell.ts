@@ -12,14 +12,14 @@ import { plain } from '../../../ui/kit/skins/parts.ts';
 export const CELL = { width: 132, height: 176, gap: 22 };
 const PITCH = CELL.width + CELL.gap;
 const CARD = [116, 140] as const;
-const way = (color: string) => image(plain(color, 1), { at: [PITCH / 2, -79], size: [PITCH, 10] });
+const connector = (color: string) => image(plain(color, 1), { at: [PITCH / 2, -79], size: [PITCH, 10] });
 
 /** One level in the strip. The line below it leads to the next level. */
 export const levelCell = group(
   { size: [CELL.width, CELL.height] },
   {
-    'way@': way('#E0BF85'),
-    'gone@': way(GOLD[2]),
+    'way@': connector('#E0BF85'),
+    'gone@': connector(GOLD[2]),
     'knot@': image('art://glyph-star', { at: [0, -79], size: [24, 24], color: GOLD[3] }),
     'baseNode@': group(
       { at: [0, 8] },
@@ -47,18 +47,18 @@ export const levelCell = group(
 
 export function showLevelCell(node: Node, level: number, isLast: boolean): void {
   const parts = fieldsOf(node, levelCell);
-  const { account_level: own } = me();
+  const { account_level: ownLevel } = me();
   const { currentLv, canRecvObj } = hub.accountManager;
-  const isClaimable = level <= own && canRecvObj.has(level);
+  const isClaimable = level <= ownLevel && canRecvObj.has(level);
   const hasReward = freeReward(level).length > 0;
   parts.lvLabel.text = `${level}`;
   parts.lvLabel2.text = `等级${level}`;
   parts.way.active = !isLast;
-  parts.gone.active = !isLast && level < own;
+  parts.gone.active = !isLast && level < ownLevel;
   parts.haveSelect.active = level === currentLv;
   parts.baseNode.setScale(level === currentLv ? 1.1 : 1);
-  parts.baseNode.opacity = level <= own ? 255 : 170;
+  parts.baseNode.opacity = level <= ownLevel ? 255 : 170;
   parts.yilingqu.active = hasReward;
   parts.canGet.active = parts.point.active = isClaimable;
-  parts.haveGet.active = hasReward && level <= own && !isClaimable;
+  parts.haveGet.active = hasReward && level <= ownLevel && !isClaimable;
 }

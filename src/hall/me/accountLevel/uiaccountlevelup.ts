@@ -12,7 +12,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
 
 const star = (x: number, size: number) => image('art://level-star', { at: [x, 40], size: [size, size] });
-const number = (x: number, fontSize: number) =>
+const levelNumber = (x: number, fontSize: number) =>
   text('', { at: [x, 34], fontSize, weight: 900, color: '#ffffff', outline: '#16508F', outlineWidth: 8 });
 
 const layout = screen({
@@ -21,10 +21,10 @@ const layout = screen({
     { size: [620, 440], title: '等级提升' },
     {
       before: star(-150, 120),
-      'levelBefore@Label': number(-150, 46),
+      'levelBefore@Label': levelNumber(-150, 46),
       arrow: image('art://glyph-arrow-right', { at: [-20, 40], size: [80, 80], color: '#D9831A' }),
       now: star(140, 164),
-      'levelNow@Label': number(140, 62),
+      'levelNow@Label': levelNumber(140, 62),
       'unlockDes@Label': text('', { at: [0, -70], size: [540, 34], fit: 'shrink', weight: 700, color: INK.warning }),
       ok: closeOnTap(btn('确定', { at: [0, -146], size: [230, 70] })),
       'closeBtn@': closeBtn(),

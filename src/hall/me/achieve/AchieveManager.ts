@@ -23,19 +23,20 @@ declare module '../../../hub.ts' {
 
 /** Version of these requests. The first version had a single list for all achievements. */
 const achieve_ver = 1;
-const ACHIEVEMENTS = 703;
+const RED_DOT_MODULE = 703;
 const COMPLETED = 7700;
 /**
  * Delay before an achievement is announced, in milliseconds. A reward for the same action or the result of the game
  * appears first.
  */
-const CALM = 2000;
+const ANNOUNCE_DELAY = 2000;
 const TASK_TYPE = 7;
 /** The bit for the levels in the mask of `checkRedPoint`, after one bit for each page. */
 const LEVELS = 1 << KINDS;
 
 /** Returns null if the request failed or the server refused it. */
-const granted = <R extends { err_id?: number }>(reply: R | null): R | null => (reply && !reply.err_id ? reply : null);
+const acceptedOrNull = <R extends { err_id?: number }>(reply: R | null): R | null =>
+  reply && !reply.err_id ? reply : null;
 const isReached = ({ status }: { status: number }) => status === Status.REACHED;
 
 /** The player's achievements, and what can be claimed for them. */
@@ -48,8 +49,8 @@ export class AchieveManager {
   /** Whether the push message after the login reported something to claim. */
   private isPushed = false;
   /** Completed achievements that wait for a suitable moment to be announced. */
-  private untold: { id: number }[] = [];
-  private calmUntil = 0;
+  private unannounced: { id: number }[] = [];
+  private announceAfter = 0;
 
   wake(): Stop {
     return EventHelper.listen(this);
@@ -61,8 +62,8 @@ export class AchieveManager {
   }
 
   async reqAchieveData(): Promise<HallReply<107002> | null> {
-    const ask = () => request(107002, { target_user_id: globalData.myUid, achieve_ver });
-    const reply = granted(await retryUntilReply(ask));
+    const sendRequest = () => request(107002, { target_user_id: globalData.myUid, achieve_ver });
+    const reply = acceptedOrNull(await retryUntilReply(sendRequest));
     if (!reply) return null;
     const pages: Achievement[][] = Array.from({ length: KINDS }, () => []);
     for (const entry of orderAchieve(reply.achieve_list)) {
@@ -79,63 +80,63 @@ export class AchieveManager {
 
   /** Claims a reward. The next stage of the series then replaces the claimed one. */
   async getAchieveAward(task_id: number): Promise<HallReply<107005> | null> {
-    const reply = granted(await request(107005, { task_id, achieve_ver }));
-    if (!reply) return this.failed();
+    const reply = acceptedOrNull(await request(107005, { task_id, achieve_ver }));
+    if (!reply) return this.handleFailure();
     const { task_info, achieve_point } = reply;
     const page = pageOf(task_info);
     const series = ({ id }: Achievement) => D.achieveTask[id]?.achieveSType;
     const others = this.achieve_Curr_All[page]?.filter((entry) => series(entry) !== series(task_info));
     if (others) this.achieve_Curr_All[page] = orderAchieve([...others, task_info]);
     this.currPoint = achieve_point;
-    this.promote();
+    this.updateLevels();
     return reply;
   }
 
   async getAchieveLevelAward(id: number): Promise<HallReply<107023> | null> {
-    const reply = granted(await request(107023, { id }));
-    if (!reply) return this.failed();
+    const reply = acceptedOrNull(await request(107023, { id }));
+    if (!reply) return this.handleFailure();
     for (const level of this.achieve_Level) if (level.id === reply.id) level.status = reply.status;
     this.achieve_Level = orderAchieve(this.achieve_Level);
     return reply;
   }
 
   /** Fetches the current state again after a failed claim. */
-  private failed(): null {
+  private handleFailure(): null {
     void this.renew();
     return null;
   }
 
   /** Returns a bit mask with a bit for each page that has something to claim, and one for the levels. */
   checkRedPoint(): number {
-    // Until the achievements are loaded, the push message after the login counts. The hall may have opened after it
-    // arrived.
+    // Until the achievements are loaded, the push message after the login determines the red dot. It is sent again
+    // here, because the hall may have opened after the message arrived.
     if (!this.isKnown) {
-      if (this.isPushed) this.tellDot(true);
+      if (this.isPushed) this.sendRedDot(true);
       return 0;
     }
     const pages = this.achieve_Curr_All.reduce((mask, page, at) => mask | (page.some(isReached) ? 1 << at : 0), 0);
     const mask = pages | (this.achieve_Level.some(isReached) ? LEVELS : 0);
-    this.tellDot(mask > 0);
+    this.sendRedDot(mask > 0);
     return mask;
   }
 
   @listen_method(EventName.on_deal_hallmsg)
   handleMessage(id: number, message: any): void {
-    if (id === Push.RED_POINTS && message.module_id === ACHIEVEMENTS) {
+    if (id === Push.RED_POINTS && message.module_id === RED_DOT_MODULE) {
       const { achieve = 0, achieve_lv = 0 } = readJsonText(message.data) ?? {};
       this.isPushed = achieve > 0 || achieve_lv > 0;
-      if (this.isPushed) this.tellDot(true);
+      if (this.isPushed) this.sendRedDot(true);
     }
     if (id === COMPLETED && message.task_type === TASK_TYPE) {
-      this.untold.push(...message.task_list);
-      this.calmUntil = clock.now() + CALM;
-      clock.after(CALM, () => this.announce());
+      this.unannounced.push(...message.task_list);
+      this.announceAfter = clock.now() + ANNOUNCE_DELAY;
+      clock.after(ANNOUNCE_DELAY, () => this.announce());
       void this.renew();
     }
   }
 
   tellLater(entries: readonly { id: number }[]): void {
-    this.untold.unshift(...entries);
+    this.unannounced.unshift(...entries);
   }
 
   /** Banners must not cover rewards, dialogs, other banners or the end of a game. */
@@ -147,9 +148,9 @@ export class AchieveManager {
 
   @listen_method([POPUPS_FINISHED, EventName.on_uibase_event])
   announce(): void {
-    if (!this.untold.length || clock.now() < this.calmUntil || !this.mayTell()) return;
-    const told = this.untold.splice(0);
-    hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show(told));
+    if (!this.unannounced.length || clock.now() < this.announceAfter || !this.mayTell()) return;
+    const announced = this.unannounced.splice(0);
+    hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show(announced));
   }
 
   private async renew(): Promise<void> {
@@ -159,7 +160,7 @@ export class AchieveManager {
   }
 
   /** Marks the levels for which there are now enough points. */
-  private promote(): void {
+  private updateLevels(): void {
     for (const level of this.achieve_Level) {
       const needed = D.achieveRank[level.id]?.rankPoint;
       if (level.status === Status.RUNNING && needed !== undefined && needed <= this.currPoint)
@@ -168,7 +169,7 @@ export class AchieveManager {
     this.achieve_Level = orderAchieve(this.achieve_Level);
   }
 
-  private tellDot(on: boolean): void {
+  private sendRedDot(on: boolean): void {
     eventMananger.sendEvent('update_AchieveRed', on);
   }
 }

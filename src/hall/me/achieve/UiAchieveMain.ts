@@ -63,7 +63,7 @@ export class UiAchieveMain extends formOf(layout) {
   currPage = 0;
   private dots: Node[] = [];
   /** Whether the achievements could be loaded; undefined while they are being requested. */
-  private isAnswered?: boolean;
+  private isLoaded?: boolean;
 
   override init(node: Node): void {
     super.init(node);
@@ -82,7 +82,7 @@ export class UiAchieveMain extends formOf(layout) {
   }
 
   override reload(): void {
-    this.isAnswered = undefined;
+    this.isLoaded = undefined;
     this.draw();
     void this.load();
   }
@@ -92,14 +92,14 @@ export class UiAchieveMain extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.achieveMgr.reqAchieveData();
-    if (!still()) return;
-    this.isAnswered = !!reply;
+    if (!isCurrent()) return;
+    this.isLoaded = !!reply;
     this.draw();
   }
 
-  /** `rewards` is null if the server has reported a completed achievement. */
+  /** `rewards` is null if the achievements were only fetched again and no reward was claimed. */
   @listen_method(EventName.getAchieveAward)
   getAchieveAward(rewards: Prop[] | null): void {
     this.draw();
@@ -125,12 +125,12 @@ export class UiAchieveMain extends formOf(layout) {
     this.showPage();
     this.showLevel();
     const mask = hub.achieveMgr.checkRedPoint();
-    for (const [at, point] of this.dots.entries()) point.active = (mask & (1 << at)) > 0;
+    for (const [at, redDot] of this.dots.entries()) redDot.active = (mask & (1 << at)) > 0;
   }
 
   private showPage(): void {
     const page = hub.achieveMgr.achieve_Curr_All[this.currPage]!;
-    this.note.showState(page.length, this.isAnswered);
+    this.note.showState(page.length, this.isLoaded);
     refillList(this.achieveLst, `${this.currPage}`, page, showAchievement);
   }
 

@@ -10,13 +10,13 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-interface Rewarding {
+interface RewardFields {
   itemId?: number[];
   itemCount?: number[];
 }
 
 /** A stage in a series of achievements. */
-export interface AchievementRow extends Rewarding {
+export interface AchievementRow extends RewardFields {
   id: number;
   /** The kind of achievement, from 4 to 7. Each kind has a page of its own. */
   achieveType: number;
@@ -35,7 +35,7 @@ export interface AchievementRow extends Rewarding {
 }
 
 /** An achievement level, with the points needed and its rewards. */
-export interface AchievementRankRow extends Rewarding {
+export interface AchievementRankRow extends RewardFields {
   id: number;
   rankPoint: number;
   rankIcon: string;
@@ -53,11 +53,11 @@ export const pageOf = ({ id }: Claimable): number => {
   return page >= 0 && page < KINDS ? page : -1;
 };
 
-const PLACE = { [Status.REACHED]: 0, [Status.RUNNING]: 1, [Status.CLAIMED]: 2 } as Record<number, number>;
+const STATUS_ORDER = { [Status.REACHED]: 0, [Status.RUNNING]: 1, [Status.CLAIMED]: 2 } as Record<number, number>;
 
 /** Puts entries that can be claimed first, and claimed ones last. */
 export const orderAchieve = <Entry extends Claimable>(entries: readonly Entry[]): Entry[] =>
-  [...entries].sort((a, b) => PLACE[a.status]! - PLACE[b.status]! || a.id - b.id);
+  [...entries].sort((a, b) => STATUS_ORDER[a.status]! - STATUS_ORDER[b.status]! || a.id - b.id);
 
 /** Returns the rewards, with the title first. */
 export function rewardsOf(row: AchievementRow | AchievementRankRow): Prop[] {
@@ -67,9 +67,9 @@ export function rewardsOf(row: AchievementRow | AchievementRankRow): Prop[] {
 
 /** Returns the level reached, and the next one. The levels must be sorted by `orderAchieve`. */
 export function ranksOf<Entry extends Claimable>(levels: readonly Entry[]): { reached?: Entry; next?: Entry } {
-  const having = (status: number) => levels.find((level) => level.status === status);
+  const withStatus = (status: number) => levels.find((level) => level.status === status);
   return {
     reached: levels.findLast(({ status }) => status === Status.CLAIMED) ?? levels[0],
-    next: having(Status.REACHED) ?? having(Status.RUNNING) ?? levels.at(-1),
+    next: withStatus(Status.REACHED) ?? withStatus(Status.RUNNING) ?? levels.at(-1),
   };
 }

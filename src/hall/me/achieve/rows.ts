@@ -24,7 +24,7 @@ const WIDTH = 760;
 /** The `requirement` of achievements whose progress is an amount of the second currency. */
 const SECOND_CURRENCY = 107;
 
-const claims = new OneAtATime();
+const requests = new OneAtATime();
 
 /** Row for an achievement or an achievement level. */
 export const row = rowCard(
@@ -47,7 +47,7 @@ export const row = rowCard(
   },
 );
 
-interface Shown {
+interface RowView {
   point: string;
   name: string;
   words: string;
@@ -57,32 +57,32 @@ interface Shown {
   claim(): Promise<unknown>;
 }
 
-function show(node: Node, rewards: ReturnType<typeof rewardsOf>, shown: Shown): void {
+function showRow(node: Node, rewards: ReturnType<typeof rewardsOf>, view: RowView): void {
   const parts = fieldsOf(node, row);
-  parts.pointLabel.text = shown.point;
-  parts.nameLabel.text = shown.name;
-  parts.desLabel.text = shown.words;
-  parts.titleNode.active = !!shown.title;
-  setText(parts.titleNode, shown.title ?? '');
-  parts.progressNode.progress = Math.min(1, shown.part);
+  parts.pointLabel.text = view.point;
+  parts.nameLabel.text = view.name;
+  parts.desLabel.text = view.words;
+  parts.titleNode.active = !!view.title;
+  setText(parts.titleNode, view.title ?? '');
+  parts.progressNode.progress = Math.min(1, view.part);
   showRewards(parts.itemNode, rewards, 72);
-  parts.getBtn.active = shown.status === Status.REACHED;
-  parts.unfinishNode.active = shown.status === Status.RUNNING;
-  parts.finishedNode.active = shown.status === Status.CLAIMED;
-  UIEventListener.Get(parts.getBtn).Click(() => void claims.run(() => withWaitingOverlay(shown.claim())));
+  parts.getBtn.active = view.status === Status.REACHED;
+  parts.unfinishNode.active = view.status === Status.RUNNING;
+  parts.finishedNode.active = view.status === Status.CLAIMED;
+  UIEventListener.Get(parts.getBtn).Click(() => void requests.run(() => withWaitingOverlay(view.claim())));
 }
 
-export function showAchievement(node: Node, { id, status, progress: done }: Achievement): void {
-  const found = D.achieveTask[id];
-  if (!found) return;
-  const unit = found.requirement === SECOND_CURRENCY ? globalData.ratio : 1;
-  const rewards = rewardsOf(found);
-  show(node, rewards, {
-    point: `+${found.Point}`,
-    name: found.achieveName,
-    words: `${found.achieveDes}(${done * unit}/${found.Parameter1 * unit})`,
-    title: titleOf(found.titleListId),
-    part: done / found.Parameter1,
+export function showAchievement(node: Node, { id, status, progress: current }: Achievement): void {
+  const entry = D.achieveTask[id];
+  if (!entry) return;
+  const unit = entry.requirement === SECOND_CURRENCY ? globalData.ratio : 1;
+  const rewards = rewardsOf(entry);
+  showRow(node, rewards, {
+    point: `+${entry.Point}`,
+    name: entry.achieveName,
+    words: `${entry.achieveDes}(${current * unit}/${entry.Parameter1 * unit})`,
+    title: titleOf(entry.titleListId),
+    part: current / entry.Parameter1,
     status,
     claim: async () => {
       if (await hub.achieveMgr.getAchieveAward(id)) eventMananger.sendEvent(EventName.getAchieveAward, rewards);
@@ -91,15 +91,15 @@ export function showAchievement(node: Node, { id, status, progress: done }: Achi
 }
 
 export function showLevel(node: Node, { id, status }: { id: number; status: number }): void {
-  const found = D.achieveRank[id];
-  if (!found) return;
+  const entry = D.achieveRank[id];
+  if (!entry) return;
   const { currPoint } = hub.achieveMgr;
-  const rewards = rewardsOf(found);
-  show(node, rewards, {
+  const rewards = rewardsOf(entry);
+  showRow(node, rewards, {
     point: `${id}`,
-    name: found.rankName,
-    words: `成就点数 ${currPoint}/${found.rankPoint}`,
-    part: currPoint / found.rankPoint,
+    name: entry.rankName,
+    words: `成就点数 ${currPoint}/${entry.rankPoint}`,
+    part: currPoint / entry.rankPoint,
     status,
     claim: async () => {
       if (await hub.achieveMgr.getAchieveLevelAward(id))

@@ -11,7 +11,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import type { AchievementRow } from './achievements.ts';
 
 const HEIGHT = 104;
-const words = leftAligned(244, 32);
+const textStyle = leftAligned(244, 32);
 
 const layout = screen({
   top: group(
@@ -21,8 +21,8 @@ const layout = screen({
         { at: [0, HEIGHT / 2], size: [430, HEIGHT], radius: 18 },
         {
           medal: image('art://item-medal-gold', { at: [-166, 0], size: [78, 78] }),
-          'achievename@Label': text('', { ...words, at: [-116, 18], weight: 900, color: INK.sum }),
-          'achievedes@Label': text('', { ...words, at: [-116, -20], fontSize: 22, color: INK.cream }),
+          'achievename@Label': text('', { ...textStyle, at: [-116, 18], weight: 900, color: INK.sum }),
+          'achievedes@Label': text('', { ...textStyle, at: [-116, -20], fontSize: 22, color: INK.cream }),
           'achievepoint@Label': text('', { at: [170, 0], fontSize: 34, weight: 900, color: INK.sum }),
         },
       ),
@@ -36,8 +36,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const MOVE = 0.3;
-const STAY = 1;
+const SLIDE_TIME = 0.3;
+const DISPLAY_TIME = 1;
 
 /** Announces each completed achievement with a banner that slides in from the top of the screen. */
 @window('hall_achieve://uiAchieveTip', layout)
@@ -48,7 +48,7 @@ export class uiAchieveTip extends formOf(layout) {
   override reload(entries: readonly { id: number }[]): void {
     const isRunning = this.waiting.length > 0;
     this.waiting.push(...entries.flatMap(({ id }) => D.achieveTask[id] ?? []));
-    if (!isRunning) this.next();
+    if (!isRunning) this.showNext();
   }
 
   override onPlayHideEnd(): void {
@@ -68,7 +68,7 @@ export class uiAchieveTip extends formOf(layout) {
     this.hide();
   }
 
-  private next(): void {
+  private showNext(): void {
     const [row] = this.waiting;
     if (!row) {
       this.hide();
@@ -79,12 +79,12 @@ export class uiAchieveTip extends formOf(layout) {
     this.achievedes.text = row.achieveDes;
     const [above, below] = [HEIGHT / 2, -HEIGHT / 2];
     tween(this.tipBg)
-      .to(MOVE, { y: below })
-      .delay(STAY)
-      .to(MOVE, { y: above })
+      .to(SLIDE_TIME, { y: below })
+      .delay(DISPLAY_TIME)
+      .to(SLIDE_TIME, { y: above })
       .call(() => {
         this.waiting.shift();
-        this.next();
+        this.showNext();
       })
       .start();
   }

@@ -44,9 +44,9 @@ export const thingsPage = group(
 export class ThingsPage implements MenuPage {
   private readonly parts;
   private menu = 0;
-  private chosen = 0;
+  private selectedId = 0;
   /** Whether the items could be loaded; undefined while they are being requested. */
-  private isAnswered?: boolean;
+  private isLoaded?: boolean;
 
   constructor(
     readonly node: Node,
@@ -54,21 +54,21 @@ export class ThingsPage implements MenuPage {
   ) {
     this.parts = fieldsOf(node, thingsPage);
     this.parts.empty.retried.on(() => void this.refresh());
-    UIEventListener.Get(this.parts.btnNode).Click(() => this.find(this.chosen)?.use?.());
+    UIEventListener.Get(this.parts.btnNode).Click(() => this.find(this.selectedId)?.use?.());
   }
 
   open(menu: number): void {
     this.menu = menu;
-    this.isAnswered = undefined;
+    this.isLoaded = undefined;
     this.draw();
     void this.refresh();
   }
 
   async refresh(): Promise<void> {
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     const reply = await this.things.pull();
-    if (!this.node.isValid || !still()) return;
-    this.isAnswered = reply !== null;
+    if (!this.node.isValid || !isCurrent()) return;
+    this.isLoaded = reply !== null;
     this.draw();
   }
 
@@ -77,38 +77,38 @@ export class ThingsPage implements MenuPage {
   }
 
   private find(id: number): Thing | undefined {
-    return this.things.all().find((one) => one.id === id);
+    return this.things.all().find((entry) => entry.id === id);
   }
 
   /** Redraws the page. Needed after an item was used, because its quantity has changed or it is gone. */
   draw(): void {
     const things = this.things.all();
-    this.parts.empty.showState(things.length, this.isAnswered);
+    this.parts.empty.showState(things.length, this.isLoaded);
     this.parts.detail.active = things.length > 0;
-    refillList(this.parts.items, `${this.menu}`, things, (node, one) => {
+    refillList(this.parts.items, `${this.menu}`, things, (node, entry) => {
       const cell = fieldsOf(node, thingCell);
-      one.show(cell.goods);
-      cell.goodsLabel.text = one.name;
-      cell.selectFrame.active = one.id === this.chosen;
-      cell.redPoint.active = one.isNew;
-      UIEventListener.Get(node).Click(() => this.select(one.id));
+      entry.show(cell.goods);
+      cell.goodsLabel.text = entry.name;
+      cell.selectFrame.active = entry.id === this.selectedId;
+      cell.redPoint.active = entry.isNew;
+      UIEventListener.Get(node).Click(() => this.select(entry.id));
     });
-    const shown = things.find(({ id }) => id === this.chosen) ?? things[0];
-    if (shown) this.select(shown.id);
+    const selected = things.find(({ id }) => id === this.selectedId) ?? things[0];
+    if (selected) this.select(selected.id);
   }
 
   select(id: number): void {
-    const one = this.find(id);
-    if (!one) return;
-    this.chosen = id;
-    one.see?.();
+    const entry = this.find(id);
+    if (!entry) return;
+    this.selectedId = id;
+    entry.see?.();
     this.parts.items.notifyUpdate();
     const { goodsName, goodsIco, goodsNum, goodsDetail, goodsExpire, btnNode } = this.parts;
-    goodsName.text = one.name;
-    void hub.util_ui.setStatic(goodsIco, { url: one.picture });
-    goodsNum.text = one.amount;
-    goodsDetail.text = one.about;
-    goodsExpire.text = one.until;
-    btnNode.active = !!one.use;
+    goodsName.text = entry.name;
+    void hub.util_ui.setStatic(goodsIco, { url: entry.picture });
+    goodsNum.text = entry.amount;
+    goodsDetail.text = entry.about;
+    goodsExpire.text = entry.until;
+    btnNode.active = !!entry.use;
   }
 }

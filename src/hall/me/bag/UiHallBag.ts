@@ -72,7 +72,7 @@ export class UiHallBag extends formOf(layout) {
     this.kinds.chosen.on((_, page) => {
       this.showPage(page);
     });
-    UIEventListener.Get(this.btn_use).Click(() => void this.use());
+    UIEventListener.Get(this.btn_use).Click(() => void this.useSelected());
     UIEventListener.Get(this.btn_buy).Click(() => void hub.shopManager.buy(this.row?.goodsId ?? 0));
     UIEventListener.Get(this.btn_get).Click(() => {
       if (this.row?.getInfo) hub.UiToast.showToast(this.row.getInfo);
@@ -99,9 +99,9 @@ export class UiHallBag extends formOf(layout) {
   }
 
   override async renew(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     await Promise.all([hub.userBagManager.getUserDressUpMap(), hub.userBagManager.getUserBag(0)]);
-    if (still()) this.refresh();
+    if (isCurrent()) this.refresh();
   }
 
   private refresh(): void {
@@ -119,11 +119,11 @@ export class UiHallBag extends formOf(layout) {
     if (!ids.includes(userBagManager.currentItemId)) userBagManager.currentItemId = ids[0] ?? 0;
     this.none.active = !ids.length;
     this.detail.active = ids.length > 0;
-    this.scrollView.setAdapterV2(ids, (node, _at, id) => this.fill(node, D.itemList[id]!));
+    this.scrollView.setAdapterV2(ids, (node, _at, id) => this.showItem(node, D.itemList[id]!));
     this.showDetail();
   }
 
-  private fill(node: Node, row: ItemRow): void {
+  private showItem(node: Node, row: ItemRow): void {
     const parts = fieldsOf(node, thingCell);
     const owned = ownedOf(row);
     const count = owned && 'num' in owned ? owned.num : 1;
@@ -156,7 +156,7 @@ export class UiHallBag extends formOf(layout) {
     setText(this.btn_get, row.buttonDes ?? '');
   }
 
-  private async use(): Promise<void> {
+  private async useSelected(): Promise<void> {
     const { row } = this;
     const owned = row && ownedOf(row);
     if (!row || !owned) return;

@@ -12,12 +12,12 @@ import { RedSystem } from '../../../ui/redDots/RedSystem.ts';
 import { hallBagPages, isWorn, validity, wearItem } from './hallBag.ts';
 import { props } from './props.ts';
 
-const row = (itemId: number, more: Partial<ItemRow> = {}): ItemRow => ({
+const row = (itemId: number, fields: Partial<ItemRow> = {}): ItemRow => ({
   itemId,
   itemName: `${itemId}`,
   itemType: 1,
   showType: 1,
-  ...more,
+  ...fields,
 });
 
 beforeEach(() => {
@@ -38,7 +38,7 @@ test('lists desk cloths, tile backs and frames on pages of their own, owned or n
     row(4103, { itemType: 19 }),
     row(4101, { itemType: 19 }),
   ];
-  D.itemList = Object.fromEntries(rows.map((each) => [each.itemId, each]));
+  D.itemList = Object.fromEntries(rows.map((entry) => [entry.itemId, entry]));
   expect(hallBagPages()).toEqual([[4101, 4103], [], [], [7, 9]]);
 });
 

@@ -63,7 +63,7 @@ const [HOUR, DAY] = [3600, 86_400];
 /** Describes how long an item is still valid. */
 export function validity(row: ItemRow, { expire_time = 0, ...entry }: BagItem | DressItem): string {
   if (row.labelType === BagItemType.Coupon)
-    return 'coupon' in entry && entry.coupon ? firstToGo(row, entry.coupon) : '';
+    return 'coupon' in entry && entry.coupon ? describeFirstExpiry(row, entry.coupon) : '';
   if (!expire_time) return '有效期：永久';
   const left = expire_time - serverTime.now() / 1000;
   if (left <= 0) return '已过期';
@@ -71,7 +71,7 @@ export function validity(row: ItemRow, { expire_time = 0, ...entry }: BagItem | 
   return left > HOUR ? `有效期：${Math.floor(left / HOUR)}小时` : '有效期：不足一小时';
 }
 
-function firstToGo({ itemName }: ItemRow, text: string): string {
+function describeFirstExpiry({ itemName }: ItemRow, text: string): string {
   const coupon = readJsonText<{ time: number; num: number }>(text);
   if (!coupon) return '';
   const { time, num } = coupon;

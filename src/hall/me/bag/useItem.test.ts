@@ -8,7 +8,7 @@ import { hub } from '../../../hub.ts';
 import { UserBagManager } from '../../../services/player/UserBagManager.ts';
 import { useItem } from './useItem.ts';
 
-const cut = () => {
+const dropConnection = () => {
   globalData.loginState = false;
   eventMananger.sendEvent(EventName.on_net_disconnect);
   return { ret: 1 };
@@ -17,10 +17,10 @@ const cut = () => {
 test.each<[string, () => object, string[]]>([
   ['done', () => ({ ret: 1 }), ['使用成功']],
   ['refused', () => ({ ret: 0 }), ['您的数据迷路了，赶快重新试试吧~', '使用失败']],
-  ['unconfirmed', cut, ['网络异常，结果未知，请以最新的余额和背包为准']],
-])('after a double tap, an item is used only once and the outcome is reported: %s', async (_, answer, words) => {
+  ['unconfirmed', dropConnection, ['网络异常，结果未知，请以最新的余额和背包为准']],
+])('after a double tap, an item is used only once and the outcome is reported: %s', async (_, reply, words) => {
   setClock(new VirtualClock());
-  const hall = new FakeHall({ 105006: answer });
+  const hall = new FakeHall({ 105006: reply });
   hub.userBagManager = new UserBagManager();
   const use = () => useItem({ item_id: 921, num: 3 } as never, { effectType: 7 } as never);
   await Promise.all([use(), use()]);

@@ -31,12 +31,12 @@ export const isUsable = (item: ItemRow | undefined): boolean => item?.useType ==
 
 const toast = (words: string) => hub.UiToast.showToast(words);
 
-/** Returns an effect that uses up one item, and shows `done` if that succeeds. */
+/** Returns an effect that uses up one item, and shows `successText` if that succeeds. */
 const consume =
-  (done: string) =>
+  (successText: string) =>
   async ({ item_id }: BagItem): Promise<void> => {
     const reply = await hub.userBagManager.useUp([{ prop_id: item_id, prop_num: 1 }]);
-    if (reply) toast(reply.ret === 1 ? done : '使用失败');
+    if (reply) toast(reply.ret === 1 ? successText : '使用失败');
   };
 
 const askAddress = ({ item_id }: BagItem) => void showForm('uimatchtelinfo', item_id);
@@ -61,9 +61,9 @@ const EFFECTS: Effects = {
   18: askAddress,
 };
 
-const uses = new OneAtATime();
+const requests = new OneAtATime();
 
-/** `own` overrides the usual effects for the calling window. A double tap uses up only one item. */
-export async function useItem(entry: BagItem, { effectType = 0 }: ItemRow, own: Effects = {}): Promise<void> {
-  await uses.run(async () => (effectType in own ? own : EFFECTS)[effectType]?.(entry));
+/** `overrides` replaces the usual effects for the calling window. A double tap uses up only one item. */
+export async function useItem(entry: BagItem, { effectType = 0 }: ItemRow, overrides: Effects = {}): Promise<void> {
+  await requests.run(async () => (effectType in overrides ? overrides : EFFECTS)[effectType]?.(entry));
 }

@@ -17,7 +17,7 @@ import { MailState } from './MailService.ts';
 import { fillPlaceholders } from './mailTexts.ts';
 
 const SIZE = [384, 78] as const;
-const name = {
+const titleStyle = {
   at: [-106, 14],
   anchor: [0, 0.5],
   size: [250, 36],
@@ -26,17 +26,17 @@ const name = {
   weight: 700,
   fontSize: 24,
 } as const;
-const date = { at: [-106, -16], anchor: [0, 0.5], fontSize: 20, color: INK.second } as const;
+const dateStyle = { at: [-106, -16], anchor: [0, 0.5], fontSize: 20, color: INK.second } as const;
 
 export const mailRow = rowCard(
   { size: SIZE },
   {
     'readNode@': rowCard({ size: SIZE, state: 'read' }, {}),
-    'title@Label': text('', name),
-    'time@Label': text('', date),
+    'title@Label': text('', titleStyle),
+    'time@Label': text('', dateStyle),
     'selectNode@': rowCard(
       { size: SIZE, state: 'chosen' },
-      { 'select_title@Label': text('', name), 'select_time@Label': text('', date) },
+      { 'select_title@Label': text('', titleStyle), 'select_time@Label': text('', dateStyle) },
     ),
     'giftIcon@': image('art://item-gift', { at: [-150, 0], size: [48, 48] }),
     'noticeIcon@': image('art://menu-mail', { at: [-150, 0], size: [48, 48] }),

@@ -19,10 +19,10 @@ type Reply = Awaited<ReturnType<typeof mailService.deleteMail>>;
 type Claim = HallReply<106001>['data'];
 type Done = (reply: Reply) => void;
 
-const wasDone = <R extends Reply>(reply: R): reply is NonNullable<R> & { ret: 1 } => reply?.ret === 1;
+const isSuccess = <R extends Reply>(reply: R): reply is NonNullable<R> & { ret: 1 } => reply?.ret === 1;
 
 /** Notifies the red dots that one mail fewer needs the player's attention. */
-const tellRedDots = () => eventMananger.sendEvent(EventName.on_mail_change, 2);
+const notifyRedDots = () => eventMananger.sendEvent(EventName.on_mail_change, 2);
 
 /** Stores the mails listed so far, newest first, and the bodies loaded so far. */
 export class MailManager {
@@ -33,7 +33,7 @@ export class MailManager {
   private readonly claims = new OneAtATime();
 
   wake(): Stop {
-    return eventMananger.AddListener(EventName.on_account_change, () => this.forget());
+    return eventMananger.AddListener(EventName.on_account_change, () => this.clearMails());
   }
 
   /** Loads the page after `lastId`. `done` receives null if the request fails or is refused. */
@@ -42,13 +42,13 @@ export class MailManager {
     void mailService.getMails(lastId).then((reply) => {
       // The list was reset after this page had been requested.
       if (mails !== this.mails) return;
-      if (!wasDone(reply)) {
+      if (!isSuccess(reply)) {
         if (reply?.err_id) showErrorCode(reply.err_id);
         done(null);
         return;
       }
-      const listed = new Set(mails.map((mail) => mail.user_mail_id));
-      const page = reply.data.filter((mail) => !listed.has(mail.user_mail_id));
+      const listedIds = new Set(mails.map((mail) => mail.user_mail_id));
+      const page = reply.data.filter((mail) => !listedIds.has(mail.user_mail_id));
       mails.push(...page);
       done(page);
     });
@@ -61,7 +61,7 @@ export class MailManager {
       hub.UiToast.showToast('获取信息失败！');
       return;
     }
-    // A body loaded earlier may still be unread, if marking it failed.
+    // The body may have been loaded earlier, but still be unread because marking it failed.
     if (body.state === MailState.UNREAD) {
       const state = body.prop_info.length ? MailState.READ : MailState.DONE;
       await new Promise((marked) => this.changeMailState([id], state, marked));
@@ -75,14 +75,14 @@ export class MailManager {
     void this.claims
       .run(() => withWaitingOverlay(mailService.getMailReward(ids)))
       .then((reply) => {
-        if (wasDone(reply)) this.claimed(ids, reply.data);
+        if (isSuccess(reply)) this.applyClaim(ids, reply.data);
         done(reply);
       });
   }
 
   deleteMail(ids: number[], done: Done): void {
     void withWaitingOverlay(mailService.deleteMail(ids)).then((reply) => {
-      if (wasDone(reply)) {
+      if (isSuccess(reply)) {
         this.mails = this.mails.filter((mail) => !ids.includes(mail.user_mail_id));
         for (const id of ids) this.mailsDetails.delete(id);
       }
@@ -92,7 +92,7 @@ export class MailManager {
 
   changeMailState(ids: number[], state: number, done: Done): void {
     void mailService.changeMailState(ids, state).then((reply) => {
-      if (wasDone(reply)) for (const id of ids) this.markRead(id);
+      if (isSuccess(reply)) for (const id of ids) this.markRead(id);
       else showErrorCode(reply?.err_id);
       done(reply);
     });
@@ -100,7 +100,7 @@ export class MailManager {
 
   private async fetchBody(id: number): Promise<MailBody | null> {
     const reply = await mailService.getMailDetail(id);
-    if (!wasDone(reply)) return null;
+    if (!isSuccess(reply)) return null;
     // If the body was requested twice, keep the first one, because it may have been marked as read since.
     if (!this.mailsDetails.has(id)) this.mailsDetails.set(id, reply.data);
     return this.mailsDetails.get(id)!;
@@ -108,22 +108,22 @@ export class MailManager {
 
   private markRead(id: number): void {
     const body = this.mailsDetails.get(id);
-    // The attachments may have been claimed in the meantime.
+    // The mail may have been marked, or its attachments claimed, in the meantime.
     if (body?.state !== MailState.UNREAD) return;
     body.state = body.prop_info.length ? MailState.READ : MailState.DONE;
     this.setState(id, body.state);
-    if (body.state === MailState.DONE) tellRedDots();
+    if (body.state === MailState.DONE) notifyRedDots();
   }
 
-  private claimed(ids: number[], { reward_count, del_mail_ids }: Claim): void {
+  private applyClaim(ids: number[], { reward_count, del_mail_ids }: Claim): void {
     for (const id of ids) {
       const body = this.mailsDetails.get(id);
       if (body) body.state = MailState.DONE;
-      if (this.setState(id, MailState.DONE)) tellRedDots();
+      if (this.setState(id, MailState.DONE)) notifyRedDots();
     }
     if (!ids.length) {
       for (const body of this.mailsDetails.values()) body.state = MailState.DONE;
-      for (let i = 0; i < reward_count; i++) tellRedDots();
+      for (let i = 0; i < reward_count; i++) notifyRedDots();
     }
     for (const id of del_mail_ids) this.mailsDetails.delete(id);
   }
@@ -136,7 +136,7 @@ export class MailManager {
     return true;
   }
 
-  private forget(): void {
+  private clearMails(): void {
     this.mails = [];
     this.mailsDetails.clear();
     this.currentMailId = 0;

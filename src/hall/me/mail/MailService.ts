@@ -9,14 +9,14 @@ export const MailState = {
   DONE: 2,
 } as const;
 
-const PAGE = 10;
+const PAGE_SIZE = 10;
 
-/** All methods return the server's response, or null if the request timed out. */
+/** All methods return the server's response, including refusals, or null if the request failed. */
 export const mailService = {
   /** An empty list claims the attachments of all mails. */
   getMailReward: (user_mail_id: number[]) => request(106001, { user_mail_id }),
   /** Returns the page after the mail with this id; 0 returns the first page. */
-  getMails: (lastId: number) => request(106002, { page_info: { limit: PAGE, id: lastId, asc: 0 } }),
+  getMails: (lastId: number) => request(106002, { page_info: { limit: PAGE_SIZE, id: lastId, asc: 0 } }),
   getMailDetail: (user_mail_id: number) => request(106003, { user_mail_id }),
   changeMailState: (user_mail_id: number[], state: number) => request(106004, { user_mail_id, state }),
   deleteMail: (user_mail_id: number[]) => request(106005, { user_mail_id }),

@@ -48,7 +48,7 @@ beforeEach(async () => {
 });
 
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
-const asked = () => hall.sent.slice(2).map(({ id, user_mail_id }) => [id, user_mail_id]);
+const sentRequests = () => hall.sent.slice(2).map(({ id, user_mail_id }) => [id, user_mail_id]);
 
 test('the buttons act on the mail whose text is shown', async () => {
   form.on_mail_selectChange(entry(2));
@@ -56,7 +56,7 @@ test('the buttons act on the mail whose text is shown', async () => {
   expect([hall.toasts, form.title.text]).toEqual([['获取信息失败！'], '奖励']);
   tap(form.btn_get);
   await time.pass(100);
-  expect(asked()).toEqual([
+  expect(sentRequests()).toEqual([
     [106003, 2],
     [106001, [3]],
   ]);
@@ -72,5 +72,5 @@ test.each([
   form.tog_delete.isChecked = deletes;
   tap(form.btn_get);
   await time.pass(100);
-  expect(asked().map(([id]) => id)).toEqual(requests);
+  expect(sentRequests().map(([id]) => id)).toEqual(requests);
 });

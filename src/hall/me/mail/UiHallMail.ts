@@ -24,7 +24,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const TITLE_LENGTH = 11;
 /** Vertical position of the sender's name, for mails with and without attachments. */
-const SENDER = { gifts: -70.5, plain: -148 };
+const SENDER_Y = { gifts: -70.5, plain: -148 };
 
 /** The mailbox: the list on the left, the chosen mail on the right. */
 @window('hall_mail://UiHallMail', mailLayout)
@@ -37,7 +37,7 @@ export class UiHallMail extends formOf(mailLayout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btn_get).Click(() => this.claim());
     UIEventListener.Get(this.btn_getAll).Click(() => this.claimAll());
-    UIEventListener.Get(this.btn_delete).Click(() => this.askToDelete());
+    UIEventListener.Get(this.btn_delete).Click(() => this.confirmDelete());
     UIEventListener.Get(this.btn_fast).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
       // Otherwise the window that the mailbox was opened from would reappear over the game.
@@ -81,9 +81,9 @@ export class UiHallMail extends formOf(mailLayout) {
       if (!this.isValid) return;
       if (!page) return this.note.showState(Number(this.mailDetailNode.active), false);
       const { mails } = mailManager;
-      const shown = mails.find(({ user_mail_id }) => user_mail_id === wanted) ?? mails[0];
+      const mailToShow = mails.find(({ user_mail_id }) => user_mail_id === wanted) ?? mails[0];
       this.leftList.setAdapter(new MailListAdapter([...mails]));
-      if (shown) this.showMail(shown);
+      if (mailToShow) this.showMail(mailToShow);
       else this.showDetail(false);
     });
   }
@@ -100,9 +100,9 @@ export class UiHallMail extends formOf(mailLayout) {
     });
   }
 
-  private showDetail(on: boolean): void {
-    this.mailDetailNode.active = on;
-    this.note.showState(Number(on), true);
+  private showDetail(isVisible: boolean): void {
+    this.mailDetailNode.active = isVisible;
+    this.note.showState(Number(isVisible), true);
   }
 
   private showMail({ user_mail_id: id }: MailEntry): void {
@@ -110,11 +110,11 @@ export class UiHallMail extends formOf(mailLayout) {
     this.leftList.notifyUpdate();
     void hub.mailManager.getMailDetail(id, () => {
       // Another mail may have been selected in the meantime.
-      if (id === hub.mailManager.currentMailId && this.isValid) this.fill(id);
+      if (id === hub.mailManager.currentMailId && this.isValid) this.showBody(id);
     });
   }
 
-  private fill(id: number): void {
+  private showBody(id: number): void {
     const body = hub.mailManager.mailsDetails.get(id);
     if (!body) return;
     this.shownId = id;
@@ -126,7 +126,7 @@ export class UiHallMail extends formOf(mailLayout) {
     const [view, content] = gifts ? [this.leftLayout1, this.leftContent1] : [this.leftLayout2, this.leftContent2];
     content.text = fillPlaceholders(body.info, body.info_replace);
     view.scrollToTop();
-    this.sendNode.y = gifts ? SENDER.gifts : SENDER.plain;
+    this.sendNode.y = gifts ? SENDER_Y.gifts : SENDER_Y.plain;
     this.valid_time.text = timeLeft(body.valid_time - Math.floor(globalData.getServerTime() / 1000));
     this.sender.text = body.sender || '游戏大厅';
     this.refreshMail();
@@ -138,11 +138,11 @@ export class UiHallMail extends formOf(mailLayout) {
     if (body) {
       this.lineNode.active = body.prop_info.length > 0;
       showRewards(this.giftsLayout, body.prop_info, 80);
-      const waiting = body.prop_info.length > 0 && body.state !== MailState.DONE;
+      const isClaimable = body.prop_info.length > 0 && body.state !== MailState.DONE;
       // Attachments that have been claimed are shown faded.
-      this.giftsLayout.opacity = waiting ? 255 : 110;
-      this.btn_get.active = waiting;
-      this.btn_delete.active = !waiting;
+      this.giftsLayout.opacity = isClaimable ? 255 : 110;
+      this.btn_get.active = isClaimable;
+      this.btn_delete.active = !isClaimable;
     }
     this.leftList.notifyUpdate();
   }
@@ -150,7 +150,7 @@ export class UiHallMail extends formOf(mailLayout) {
   private claim(): void {
     const id = this.shownId;
     hub.mailManager.getMailReward([id], (reply) => {
-      if (!reply) this.lookAgain();
+      if (!reply) this.reloadAfterError();
       else if (reply.ret !== 1) showErrorCode(reply.err_id);
       // The server deletes some mails when they are claimed.
       else if (!hub.mailManager.mailsDetails.has(id)) this.showList();
@@ -163,7 +163,7 @@ export class UiHallMail extends formOf(mailLayout) {
     hub.mailManager.getMailReward([], (reply) => {
       if (reply?.ret === 1) this.showList();
       else if (reply) hub.UiToast.showToast('当前邮件中没有可领取附件的邮件');
-      else this.lookAgain();
+      else this.reloadAfterError();
     });
   }
 
@@ -171,12 +171,12 @@ export class UiHallMail extends formOf(mailLayout) {
    * Loads the mails again, because a claim without a response may have succeeded. If the connection was lost, this
    * happens after the reconnect anyway.
    */
-  private lookAgain(): void {
+  private reloadAfterError(): void {
     showErrorCode(null);
     if (globalData.loginState) this.renew();
   }
 
-  private askToDelete(): void {
+  private confirmDelete(): void {
     const id = this.shownId;
     showQuestion({ message: '确定要删除该邮件吗？', ok: '确定', cancel: '取消' }, () => this.delete(id));
   }

@@ -12,7 +12,7 @@ const entry = (user_mail_id: number, prop_state = 0) => ({
   send_time: 0,
   prop_state,
 });
-/** Some servers leave out the list of attachments if there are none, and the state of an unread mail. */
+/** Some servers leave out the list of attachments if it is empty, and the state if the mail is unread. */
 const body = (gifts = 0, state = 0) => ({
   info: '',
   ...(state && { state }),
@@ -33,22 +33,22 @@ beforeEach(() => {
   });
   mail = new MailManager();
   changes = 0;
-  const count = () => changes++;
-  eventMananger.AddListener(EventName.on_mail_change, count);
-  const sleep = mail.wake();
+  const countChange = () => changes++;
+  eventMananger.AddListener(EventName.on_mail_change, countChange);
+  const stopListening = mail.wake();
   return () => {
-    sleep();
-    eventMananger.RemoveListener(EventName.on_mail_change, count);
+    stopListening();
+    eventMananger.RemoveListener(EventName.on_mail_change, countChange);
   };
 });
 
-const open = (id: number) => new Promise<void>((done) => void mail.getMailDetail(id, done));
-const list = (id = 0) => new Promise((done) => mail.getMails(id, done));
+const openMail = (id: number) => new Promise<void>((done) => void mail.getMailDetail(id, done));
+const loadPage = (id = 0) => new Promise((done) => mail.getMails(id, done));
 const sent = (id: number) => hall.sent.filter((message) => message.id === id);
 
 test('a mail is marked as read only once, and is done immediately only if it has no attachments', async () => {
-  await list();
-  for (const id of [3, 2, 3, 2]) await open(id);
+  await loadPage();
+  for (const id of [3, 2, 3, 2]) await openMail(id);
   expect(sent(106004).map(({ user_mail_id, state }) => [user_mail_id, state])).toEqual([
     [[3], 2],
     [[2], 1],
@@ -61,18 +61,18 @@ test('a mail is marked as read only once, and is done immediately only if it has
 });
 
 test('a mail that couldn’t be marked as read is marked when it is opened again, and opening it twice at once counts once', async () => {
-  await list();
+  await loadPage();
   hall.replies[106004] = { ret: 0 };
-  await open(3);
+  await openMail(3);
   expect([mail.mails[0]!.state, changes]).toEqual([0, 0]);
   hall.replies[106004] = { ret: 1 };
-  await Promise.all([open(3), open(3)]);
+  await Promise.all([openMail(3), openMail(3)]);
   expect([mail.mails[0]!.state, changes]).toEqual([2, 1]);
 });
 
 test('attachments can be claimed from one mail or from all', async () => {
-  await list();
-  await open(2);
+  await loadPage();
+  await openMail(2);
   await new Promise((done) => mail.getMailReward([2], done));
   expect([changes, mail.mails[1], mail.mailsDetails.has(2)]).toMatchObject([1, { state: 2, prop_state: 0 }, false]);
   await new Promise((done) => mail.getMailReward([], done));
@@ -80,17 +80,17 @@ test('attachments can be claimed from one mail or from all', async () => {
 });
 
 test('a mail on two overlapping pages is listed once, and a page requested for a discarded list is ignored', async () => {
-  await list();
+  await loadPage();
   hall.replies[106002] = { ret: 1, data: [entry(2), entry(1)] };
-  expect(await list(2)).toMatchObject([entry(1)]);
+  expect(await loadPage(2)).toMatchObject([entry(1)]);
   mail.getMails(1, () => expect.unreachable());
   mail.mails = [];
   await flushPromises();
   expect(mail.mails).toEqual([]);
 });
 
-test('errors are reported and change nothing, and another account starts with an empty list', async () => {
-  await list();
+test('a mail that can’t be loaded shows an error, a refused deletion keeps the mail, and switching accounts empties the list', async () => {
+  await loadPage();
   hall.replies[106003] = hall.replies[106005] = { ret: 0 };
   void mail.getMailDetail(3, () => expect.unreachable());
   await new Promise((done) => mail.deleteMail([3], done));

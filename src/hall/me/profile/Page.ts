@@ -3,11 +3,14 @@ import type { Node } from '../../../engine/Node.ts';
 /** A page of the profile. The window decides which page is visible. */
 export interface Page {
   readonly node: Node;
-  /** `isFirst` is true for the first call after the window has opened. Later calls keep the data already loaded. */
+  /**
+   * `isFirst` is true if the page has to load its data: when it is first shown after the window has opened, or when the
+   * data may be outdated. Otherwise, the page keeps the data already loaded.
+   */
   show(uid: number, isFirst: boolean): void;
   /**
-   * Reloads the data after a reconnect and at midnight, without changing what the player is looking at. If missing,
-   * `show` is called instead.
+   * Reloads data that may be outdated, for example after a reconnect, without changing what the player is looking at.
+   * If missing, `show` is called instead.
    */
   renew?(): void;
   leave?(): void;

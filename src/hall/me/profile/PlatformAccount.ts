@@ -11,50 +11,56 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { frontForm } from '../../../ui/forms/restBelow.ts';
 import { formAround } from '../../../ui/forms/UiFrmBase.ts';
 
-/** Copies the name and the portrait from the player's account on the mini-game platform or on the phone. */
+/**
+ * Buttons that copy the name and the portrait from the player's external account: one for the mini-game platform, one
+ * for the mobile app.
+ */
 export class PlatformAccount {
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   constructor(
     /** The mini-game platform places its own button over this node. */
-    private readonly place: Node,
+    private readonly buttonArea: Node,
     private readonly button?: Node,
   ) {
-    if (button) UIEventListener.Get(button).Click(() => void takeOver());
+    if (button) UIEventListener.Get(button).Click(() => void copyAccount());
   }
 
   show(isOwn: boolean): void {
-    this.place.active = isOwn && env.miniGame;
+    this.buttonArea.active = isOwn && env.miniGame;
     if (this.button) this.button.active = isOwn && env.native && onOffManager.getOnff('hall_syncWehatInfo');
-    if (!this.place.active) return;
-    hub.miniGame.initUserInfoBtn_wechat((info) => void hub.userManager.updateWxInfo(info), screenRectOf(this.place));
+    if (!this.buttonArea.active) return;
+    hub.miniGame.initUserInfoBtn_wechat(
+      (info) => void hub.userManager.updateWxInfo(info),
+      screenRectOf(this.buttonArea),
+    );
     hub.miniGame.showUserinfoBtn_wechat();
-    this.deaf();
-    this.deaf = eventMananger.AddListener(EventName.on_uibase_event, () => this.makeWay());
+    this.stopListening();
+    this.stopListening = eventMananger.AddListener(EventName.on_uibase_event, () => this.updateVisibility());
   }
 
   hide(): void {
-    this.deaf();
-    if (this.place.active) hub.miniGame.hideUserInfoBtn_wechat();
+    this.stopListening();
+    if (this.buttonArea.active) hub.miniGame.hideUserInfoBtn_wechat();
   }
 
   /**
    * The platform's button is in front of all windows. Hide it while another window is open, as it would take that
    * window's taps.
    */
-  private makeWay(): void {
-    if (formAround(this.place)?.node.name === frontForm()) hub.miniGame.showUserinfoBtn_wechat();
+  private updateVisibility(): void {
+    if (formAround(this.buttonArea)?.node.name === frontForm()) hub.miniGame.showUserinfoBtn_wechat();
     else hub.miniGame.hideUserInfoBtn_wechat();
   }
 }
 
-async function takeOver(): Promise<void> {
+async function copyAccount(): Promise<void> {
   const account = await hub.GSdkHelper.sdkWeChatLogin();
   if (account?.code !== '0' || !account.thead) {
     hub.UiToast.showToast('授权失败！');
     return;
   }
-  const name = decoded(account.tnick ?? '');
+  const name = decodeName(account.tnick ?? '');
   const replies = await Promise.all([
     hub.userManager.setUserBaseInfo({ opt: ChangeOf.NAME, name }),
     hub.userManager.setUserBaseInfo({ opt: ChangeOf.HEAD, head: account.thead }),
@@ -64,7 +70,7 @@ async function takeOver(): Promise<void> {
   hub.UiToast.showToast(isDone ? '同步微信信息成功' : `同步微信信息失败 ${refused?.err_id ?? ''}`);
 }
 
-function decoded(name: string): string {
+function decodeName(name: string): string {
   try {
     return decodeURIComponent(name);
   } catch {

@@ -31,25 +31,25 @@ test.each([
 ])('shows %i records in pages of 50', async (count, pages) => {
   const records = Array.from({ length: count }, (_, at) => [count - at, count - at, 0]);
   new FakeHall({
-    117045: ({ end_time, count: most }) => ({
+    117045: ({ end_time, count: limit }) => ({
       keys: ['useTime', 'eventType', 'num'],
-      values: records.filter(([second]) => second! < end_time).slice(0, most),
+      values: records.filter(([second]) => second! < end_time).slice(0, limit),
     }),
   });
   Object.assign(hub, createUiServices(), { settingService: new SettingService() });
   const form = (await hub.uiManager.getUiFrmPromise('UiHallInformationflow'))!;
   form.show({ type: RecordType.DIAMONDS, title: '' });
   await time.pass(500);
-  const seen: number[] = [];
+  const pageSizes: number[] = [];
   for (let page = 0; page < 4; page++) {
-    if (form.page === page) seen.push(form.records.getAdapter()!.getCount());
+    if (form.page === page) pageSizes.push(form.records.getAdapter()!.getCount());
     tap(form.right);
     await time.pass(1000);
   }
-  expect(seen).toEqual(pages);
+  expect(pageSizes).toEqual(pages);
 });
 
-test('a refused request shows an error instead of a week without records', async () => {
+test('a refused request shows an error instead of the note that there are no records', async () => {
   new FakeHall({ 117045: { ret: 0 } });
   Object.assign(hub, createUiServices(), { settingService: new SettingService() });
   const form = (await hub.uiManager.getUiFrmPromise('UiHallInformationflow'))!;

@@ -39,7 +39,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const PAGE = 50;
+const PAGE_SIZE = 50;
 
 /** Shows what the server has recorded about the player in the last few days, one kind of record at a time. */
 @window('hall_profile://UiHallInformationflow', layout)
@@ -47,7 +47,7 @@ export class UiHallInformationflow extends formOf(layout) {
   showType = 0;
   /** Index of the page shown, starting at 0. */
   page = 0;
-  private isAsking = false;
+  private isLoadingMore = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -60,8 +60,8 @@ export class UiHallInformationflow extends formOf(layout) {
   override reload({ type, title }: { type: number; title: string }): void {
     this.lb_title.text = title;
     this.showType = type;
-    this.isAsking = false;
-    write(
+    this.isLoadingMore = false;
+    fillRow(
       this.captions,
       (COLUMNS[type] ?? []).map(([, caption]) => caption),
     );
@@ -77,10 +77,10 @@ export class UiHallInformationflow extends formOf(layout) {
   }
 
   private async load(type: number): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const newest = await hub.settingService.getUserPrivacyRecordBrief(type, 1);
-    await hub.settingService.getUserPrivacyRecordDetails(type, PAGE);
-    if (!still()) return;
+    await hub.settingService.getUserPrivacyRecordDetails(type, PAGE_SIZE);
+    if (!isCurrent()) return;
     this.showPage(0);
     this.note.showState(this.rows.length, !!newest);
   }
@@ -94,38 +94,38 @@ export class UiHallInformationflow extends formOf(layout) {
     const { keys } = hub.settingService.getRecords(showType);
     this.page = page;
     this.pageNumber.text = `${page + 1}`;
-    enable(this.left, page > 0);
+    setArrowEnabled(this.left, page > 0);
     // If this page isn't full, there is no next one.
-    enable(this.right, rows.length >= (page + 1) * PAGE);
-    this.records.setAdapterV2(rows.slice(page * PAGE, (page + 1) * PAGE), (node, _at, row) =>
-      write(node, wordsOf(showType, keys, row)),
+    setArrowEnabled(this.right, rows.length >= (page + 1) * PAGE_SIZE);
+    this.records.setAdapterV2(rows.slice(page * PAGE_SIZE, (page + 1) * PAGE_SIZE), (node, _at, row) =>
+      fillRow(node, wordsOf(showType, keys, row)),
     );
   }
 
   private async showNext(): Promise<void> {
     const next = this.page + 1;
-    if (this.isAsking || this.rows.length < next * PAGE) return;
+    if (this.isLoadingMore || this.rows.length < next * PAGE_SIZE) return;
     // Load more records, because those of the next page may still be incomplete.
-    if (this.rows.length < (next + 1) * PAGE) {
-      const still = this.trackOpening();
-      this.isAsking = true;
-      const uncover = hub.UiWaiting.showWaiting('加载中');
-      await hub.settingService.getMoreDetails(this.showType, PAGE);
-      uncover();
-      if (!still()) return;
-      this.isAsking = false;
+    if (this.rows.length < (next + 1) * PAGE_SIZE) {
+      const isCurrent = this.trackOpening();
+      this.isLoadingMore = true;
+      const hideWaiting = hub.UiWaiting.showWaiting('加载中');
+      await hub.settingService.getMoreDetails(this.showType, PAGE_SIZE);
+      hideWaiting();
+      if (!isCurrent()) return;
+      this.isLoadingMore = false;
     }
-    if (this.rows.length > next * PAGE) this.showPage(next);
-    else enable(this.right, false);
+    if (this.rows.length > next * PAGE_SIZE) this.showPage(next);
+    else setArrowEnabled(this.right, false);
   }
 }
 
-function enable(arrow: Node, on: boolean): void {
-  for (const sprite of arrow.componentsBelow(Sprite)) sprite.grey = !on;
+function setArrowEnabled(arrow: Node, isEnabled: boolean): void {
+  for (const sprite of arrow.componentsBelow(Sprite)) sprite.grey = !isEnabled;
 }
 
 /** Writes the texts next to each other, in columns of equal width. */
-function write(row: Node, columns: readonly string[]): void {
+function fillRow(row: Node, columns: readonly string[]): void {
   const width = WIDTH / columns.length;
   const cell = group({ size: [width, 40] }, { words });
   repeat(row, cell, columns, (node, content, at) => {

@@ -40,16 +40,16 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const PHONE = 3;
-const LINKS = 4;
+const PHONE_TAB = 3;
+const LINKS_TAB = 4;
 
-interface Whose {
+interface ProfileArgs {
   uid?: number;
   /** The page to open, starting at 1. */
   subpage_index?: number;
 }
 
-/** The player's profile: personal details, achievements, hands played, and the account. */
+/** The player's profile: personal details, statistics, latest hands, phone number and legal documents. */
 @window('hall_profile://UiUserHome', layout)
 export class UiUserHome extends formOf(layout) {
   cur_uid = 0;
@@ -57,61 +57,67 @@ export class UiUserHome extends formOf(layout) {
   cur_subpage_index = 0;
   private info!: InfoPage;
   private phone!: BindTelephone;
-  private list: Page[] = [];
-  /** Pages shown since the window was opened. */
-  private readonly seen = new Set<Page>();
+  private subpages: Page[] = [];
+  /** Pages whose data has been loaded since the window was opened or last renewed. */
+  private readonly loadedPages = new Set<Page>();
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     const [info, stats, records, phone, links] = this.pages.children as [Node, Node, Node, Node, Node];
     this.info = new InfoPage(info);
-    const statsOf = new StatsPage(stats);
+    const statsTab = new StatsPage(stats);
     // Binding a phone may merge two accounts, so the statistics have to be loaded again.
-    this.phone = new BindTelephone(phone, () => this.seen.delete(statsOf));
-    this.list = [this.info, statsOf, new RecordsPage(records, () => this.hide()), this.phone, new LinksPage(links)];
+    this.phone = new BindTelephone(phone, () => this.loadedPages.delete(statsTab));
+    this.subpages = [
+      this.info,
+      statsTab,
+      new RecordsPage(records, () => this.hide()),
+      this.phone,
+      new LinksPage(links),
+    ];
     this.subpage_group.chosen.on((_, at) => {
       this.showPage(at);
     });
     const tabs = this.subpage_group.node.children;
-    tabs[PHONE]!.active = !hub.Gh5Sdk.isInIframe();
-    tabs[LINKS]!.active = env.native;
+    tabs[PHONE_TAB]!.active = !hub.Gh5Sdk.isInIframe();
+    tabs[LINKS_TAB]!.active = env.native;
   }
 
-  override reload({ uid = 0, subpage_index = 1 }: Whose = {}): void {
+  override reload({ uid = 0, subpage_index = 1 }: ProfileArgs = {}): void {
     if (uid <= 0) {
       log.debug('UiUserHome: no player');
       return;
     }
     this.cur_uid = uid;
-    this.seen.clear();
+    this.loadedPages.clear();
     const at = this.subpage_group.toggles[subpage_index - 1]?.node.active ? subpage_index - 1 : 0;
     this.subpage_group.chooseSilently(at);
     this.showPage(at);
   }
 
   override renew(): void {
-    const page = this.list[this.cur_subpage_index - 1];
+    const page = this.subpages[this.cur_subpage_index - 1];
     if (!page) return;
-    this.seen.clear();
-    this.seen.add(page);
+    this.loadedPages.clear();
+    this.loadedPages.add(page);
     // Don't leave the page, so that the player's unfinished input stays.
     if (page.renew) page.renew();
     else page.show(this.cur_uid, true);
   }
 
   override onPlayHideEnd(): void {
-    this.list[this.cur_subpage_index - 1]?.leave?.();
+    this.subpages[this.cur_subpage_index - 1]?.leave?.();
     this.cur_subpage_index = 0;
   }
 
   private showPage(at: number): void {
-    this.list[this.cur_subpage_index - 1]?.leave?.();
+    this.subpages[this.cur_subpage_index - 1]?.leave?.();
     this.cur_subpage_index = at + 1;
-    const page = this.list[at]!;
-    for (const other of this.list) other.node.active = other === page;
-    const isFirst = !this.seen.has(page);
-    this.seen.add(page);
+    const page = this.subpages[at]!;
+    for (const other of this.subpages) other.node.active = other === page;
+    const isFirst = !this.loadedPages.has(page);
+    this.loadedPages.add(page);
     page.show(this.cur_uid, isFirst);
   }
 

@@ -7,8 +7,8 @@ const STEPS = 100;
 /** Rounds the slider's position to hundredths and limits it to the range from 0 to 1. */
 export const stepped = (progress: number): number => Math.min(1, Math.max(0, Math.round(progress * STEPS) / STEPS));
 
-/** Returns how much is given and received when this part of the balance is exchanged. */
-export function exchanged(item: number, balance: number, part: number): { given: number; received: number } {
-  const given = Math.ceil(balance * part);
+/** Returns how much is given and received when this fraction of the balance is exchanged. */
+export function exchanged(item: number, balance: number, fraction: number): { given: number; received: number } {
+  const given = Math.ceil(balance * fraction);
   return { given, received: given * RATES[item]! };
 }

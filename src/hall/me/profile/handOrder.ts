@@ -8,7 +8,7 @@ const FACE_DOWN = 10;
  */
 const SUITS = [8, 19, 30, 41];
 const PIZI_DRAGON = 5;
-const MELD = 4;
+const MELD_PLACES = 4;
 
 const suitOf = ({ paiVal, paiflg }: Tile): number => {
   if (paiflg === WILD || paiflg === PIZI) return SUITS.length + paiflg;
@@ -22,16 +22,18 @@ const suitOf = ({ paiVal, paiflg }: Tile): number => {
  */
 export function handRow({ showPaiArr, lpaiVal }: SeatDetails): (Tile | null)[] {
   const tiles = [...showPaiArr].sort((a, b) => suitOf(a) - suitOf(b) || b.paiVal - a.paiVal);
-  const last = lpaiVal > 0 ? tiles.findIndex(({ paiVal }) => paiVal === lpaiVal) : -1;
-  if (last > 0) tiles.unshift(...tiles.splice(last, 1));
+  const winningIndex = lpaiVal > 0 ? tiles.findIndex(({ paiVal }) => paiVal === lpaiVal) : -1;
+  if (winningIndex > 0) tiles.unshift(...tiles.splice(winningIndex, 1));
   return tiles.length % 3 === 2 ? tiles : [null, ...tiles];
 }
 
-const shown = (tile: Tile): Tile =>
+const markSkinTile = (tile: Tile): Tile =>
   tile.paiVal === PIZI_DRAGON && tile.paiflg !== FACE_DOWN ? { ...tile, paiflg: PIZI } : tile;
 
 /** Returns the tiles of all melds. Each meld takes up as many places as a kong. */
 export const meldRow = ({ cpgArr }: SeatDetails): (Tile | null)[] =>
-  cpgArr.flatMap(({ paiArr }) => Array.from({ length: MELD }, (_, at) => (paiArr[at] ? shown(paiArr[at]) : null)));
+  cpgArr.flatMap(({ paiArr }) =>
+    Array.from({ length: MELD_PLACES }, (_, at) => (paiArr[at] ? markSkinTile(paiArr[at]) : null)),
+  );
 
-export const wonRow = ({ huPaiArr }: SeatDetails): Tile[] => huPaiArr.map(shown);
+export const wonRow = ({ huPaiArr }: SeatDetails): Tile[] => huPaiArr.map(markSkinTile);

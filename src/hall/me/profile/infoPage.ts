@@ -39,8 +39,8 @@ const LEFT = -236;
 const TIP_SECONDS = 2;
 const BELOW = 3;
 
-const total = (words: string, y: number) => text(words, { at: [300, y], fontSize: 20, color: INK.second });
-const sum = (y: number) => text('', { at: [300, y], fontSize: 32, weight: 900 });
+const captionText = (words: string, y: number) => text(words, { at: [300, y], fontSize: 20, color: INK.second });
+const valueText = (y: number) => text('', { at: [300, y], fontSize: 32, weight: 900 });
 
 export const infoPage = group(
   { hidden: true },
@@ -77,10 +77,10 @@ export const infoPage = group(
             'ipInfoBtn@': roundBtn('art://glyph-help', { size: [42, 42] }),
           },
         ),
-        all: total('总对局', 74),
-        'all_count@Label': sum(42),
-        rate: total('总胜率', -2),
-        'all_win_rate@Label': sum(-34),
+        all: captionText('总对局', 74),
+        'all_count@Label': valueText(42),
+        rate: captionText('总胜率', -2),
+        'all_win_rate@Label': valueText(-34),
         'async_wechat@': btn('同步头像昵称', { at: [300, -78], size: [190, 46], color: 'jade', hidden: true }),
         'async_wechat_head@': btn('同步头像昵称', { at: [300, -78], size: [190, 46], color: 'jade', hidden: true }),
       },
@@ -121,7 +121,7 @@ export class InfoPage implements Page {
     this.platform = new PlatformAccount(parts.async_wechat, parts.async_wechat_head);
     for (const button of [parts.bghead, parts.btn_changeHead])
       UIEventListener.Get(button).Click(() => {
-        if (this.uid === globalData.myUid) chooseHead();
+        if (this.uid === globalData.myUid) openHeadPicker();
       });
     UIEventListener.Get(parts.btn_level).Click(() => this.showLevelReward());
     UIEventListener.Get(iconOf(parts.account).node).Click(() => void showForm('UiAccount'));
@@ -243,11 +243,11 @@ export class InfoPage implements Page {
   private async changeName(): Promise<void> {
     const name = this.parts.newNameInput.text;
     if (name === me().name) return this.resetEditNameActive(false);
-    const fault = nameFault(name, IN_PLACE);
-    const reply = fault ? null : await changeOwn({ opt: ChangeOf.NAME, name });
+    const error = nameFault(name, IN_PLACE);
+    const reply = error ? null : await changeOwn({ opt: ChangeOf.NAME, name });
     // Without a response, it isn't known whether the name was changed.
-    if (!fault && !reply) return hub.UiToast.showToast('网络异常，请稍后再试');
-    if (reply?.ret !== 1) return tell(fault || '昵称修改失败，请稍后再试');
+    if (!error && !reply) return hub.UiToast.showToast('网络异常，请稍后再试');
+    if (reply?.ret !== 1) return showMessage(error || '昵称修改失败，请稍后再试');
     hub.UiToast.showToast('昵称修改成功');
     if (this.node.isValid) this.resetEditNameActive(false);
   }
@@ -263,13 +263,13 @@ export class InfoPage implements Page {
   }
 }
 
-const tell = (message: string): void => void showQuestion({ message, ok: '确认' }, () => {});
+const showMessage = (message: string): void => void showQuestion({ message, ok: '确认' }, () => {});
 
 function explainRegion(): void {
   const message = '为了维护网络安全，保障良好的游戏生态，根据网络运营数据，展示用户IP属地信息';
   showQuestion({ title: '网协归属地说明', message, ok: '我已知晓' }, () => {});
 }
 
-function chooseHead(): void {
+function openHeadPicker(): void {
   if (ownHeads().length) void showForm('uiHallChangeInfo');
 }

@@ -30,7 +30,7 @@ export const linksPage = grid(
   ),
 );
 
-/** Links to everything that the player has agreed to, and to the data stored about them. */
+/** Links to the agreements and policies, and to the data and permissions that players can manage. */
 export class LinksPage implements Page {
   constructor(readonly node: Node) {
     for (const [at, [, open]] of LINKS.entries()) UIEventListener.Get(node.child(`link${at}`)!).Click(open);

@@ -33,7 +33,7 @@ const formOf = async (name: string, ...args: unknown[]) => {
 };
 
 /** Waits for the popup with rewards, and closes it. */
-async function rewarded(): Promise<void> {
+async function closeRewards(): Promise<void> {
   await seen('UiPropRewards');
   hub.uiManager.HideFrm('UiPropRewards');
 }
@@ -73,7 +73,7 @@ test('a name that is being entered survives a reconnect', async () => {
 test.each([
   ['UiUserHome', 'imghead'],
   ['UiGameUserInfo', 'head'],
-])('a player without a portrait isn’t shown with that of the previous player in %s', async (name, head) => {
+])('%s shows the default portrait for a player without one, not that of the previous player', async (name, head) => {
   const faceOf = async (uid: number) => (await formOf(name, { uid }))[head].picture;
   const unknown = 7;
   expect(await faceOf(globalData.myUid)).not.toBe(pictureAt('art://face-01'));
@@ -109,26 +109,26 @@ test('a phone number can be bound, and brings a reward', async () => {
   home.code.text = hall.smsCodes.get('13812345678');
   tap(home.btn_bindPhone);
   await until('the number', () => home.boundNumber.text === '138****5678');
-  await rewarded();
+  await closeRewards();
   expect(hall.players.find(globalData.myUid)!.user.telephone).toBe('13812345678');
   home.hide();
 });
 
-test('items in the bag can be opened, combined, or sent by mail', async () => {
+test('items in the bag can be opened or combined, and some send their reward by mail', async () => {
   const bag = await formOf('uiBackpack');
   const page = fieldsOf(bag.propPage as Node, thingsPage);
   const use = async (item: number) => {
-    bag.things.select(item);
+    bag.itemsPage.select(item);
     tap(page.btnNode);
     await time.pass(500);
   };
   const coins = me().gold_bean;
   await use(921);
-  await rewarded();
+  await closeRewards();
   expect([me().gold_bean - coins, count(921), page.goodsNum.text]).toEqual([8888, 2, '拥有 2个']);
   await use(922);
-  await rewarded();
-  // The last item is used up, so another one is selected.
+  await closeRewards();
+  // No item of this kind is left, so another one is selected.
   expect([count(922), page.goodsName.text]).toEqual([0, D.itemList[8]!.itemName]);
   await use(923);
   const mails = await new Promise<any[]>((done) => {
@@ -140,7 +140,7 @@ test('items in the bag can be opened, combined, or sent by mail', async () => {
   bag.hide();
 });
 
-test('an achievement is announced during play, gives way to a reward, and can be claimed', async () => {
+test('the banner for an achievement is hidden while a reward is shown, and the achievement can be claimed', async () => {
   const player = hall.players.find(globalData.myUid)!;
   const desk = { id: 1, room: 0, players: [player.user_id], wins: new Map(), plan: {} };
   hall.emitPlayerEvent('played', player, desk as never, 100);
@@ -148,14 +148,14 @@ test('an achievement is announced during play, gives way to a reward, and can be
   hub.UiPropRewards.showProp({ props: [{ prop_id: 2, prop_num: 1 }] });
   await seen('UiPropRewards');
   expect(hub.uiManager.getUIVisible('uiAchieveTip')).toBe(false);
-  await rewarded();
+  await closeRewards();
   await seen('uiAchieveTip');
   const main = await formOf('UiAchieveMain');
   const [first] = main.achieveLst.scrollView.content.children as Node[];
   const parts = fieldsOf(first!, row);
   expect(parts.getBtn.active).toBe(true);
   tap(parts.getBtn);
-  await rewarded();
+  await closeRewards();
   expect([main.achievePoint.text, me().haveTitles]).toEqual(['10点', [1700001]]);
   hall.push(player.user_id, 7800, { all_title_id: [1700001, 1700002] });
   await until('the title that is told later', () => main.lvnum.text.endsWith('2'), 1);
@@ -182,13 +182,13 @@ test.each([
   ['UiDuiHuanLayer', false],
 ] as const)('%s reports a failed request instead of an empty list', async (name, isEmpty) => {
   const form = (await hub.uiManager.getUiFrmPromise(name))!;
-  const notes = () => ['lost', 'empty'].map((words) => form.note.node.child(words)!.active);
+  const noteStates = () => ['lost', 'empty'].map((words) => form.note.node.child(words)!.active);
   client.line.cut();
   await time.pass(5);
   form.show();
   await time.pass(50);
-  expect(notes()).toEqual([true, false]);
-  await until('the answer', () => !notes()[0], 20);
-  expect(notes()).toEqual([false, isEmpty]);
+  expect(noteStates()).toEqual([true, false]);
+  await until('the answer', () => !noteStates()[0], 20);
+  expect(noteStates()).toEqual([false, isEmpty]);
   form.hide();
 });

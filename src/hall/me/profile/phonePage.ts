@@ -64,9 +64,9 @@ export const phonePage = group(
 );
 
 /** Time until another code can be requested, in seconds. */
-const WAIT = 60;
+const CODE_DELAY = 60;
 /** Row of `globalConfig` with the id of the reward. */
-const REWARD = 61;
+const REWARD_ROW = 61;
 
 export const isPhone = (tel: string) => /^\d{11}$/.test(tel);
 export const masked = (tel: string) => (tel.length === 11 ? `${tel.slice(0, 3)}****${tel.slice(-4)}` : '');
@@ -76,8 +76,8 @@ const toast = (words: string) => hub.UiToast.showToast(words, 1);
 
 /** Binds the account to a phone number, or shows the number that it is bound to. */
 export class BindTelephone implements Page {
-  /** When the last code was requested. Kept when the window closes. */
-  private time = 0;
+  /** When the last code was requested, in seconds. Kept when the window closes. */
+  private requestedAt = 0;
   private readonly bindings = new OneAtATime();
   private readonly parts;
 
@@ -86,7 +86,7 @@ export class BindTelephone implements Page {
     private readonly bindCallback: () => void,
   ) {
     this.parts = fieldsOf(node, phonePage);
-    UIEventListener.Get(this.parts.btn_getCode).Click(() => void this.askCode());
+    UIEventListener.Get(this.parts.btn_getCode).Click(() => void this.requestCode());
     UIEventListener.Get(this.parts.btn_bindPhone).Click(
       () => void this.bindings.run(() => withWaitingOverlay(this.bind())),
     );
@@ -97,18 +97,18 @@ export class BindTelephone implements Page {
     this.parts.form.active = !telephone;
     this.parts.bound.active = !!telephone;
     this.parts.boundNumber.text = masked(telephone);
-    showRewards(this.parts.rewardList, rewardOf(D.globalConfig[REWARD]?.globalInt32));
+    showRewards(this.parts.rewardList, rewardOf(D.globalConfig[REWARD_ROW]?.globalInt32));
     this.tick();
   }
 
   /** Called when the account changes, because the new account may request a code immediately. */
   forget(): void {
-    this.time = 0;
+    this.requestedAt = 0;
     this.parts.telephone.text = this.parts.code.text = '';
   }
 
   private get left(): number {
-    return Math.max(0, WAIT - (seconds() - this.time));
+    return Math.max(0, CODE_DELAY - (seconds() - this.requestedAt));
   }
 
   private readonly tick = (): void => {
@@ -120,11 +120,11 @@ export class BindTelephone implements Page {
     if (left) code.schedule(this.tick, 1);
   };
 
-  private async askCode(): Promise<void> {
+  private async requestCode(): Promise<void> {
     const tel = this.parts.telephone.text;
     if (!isPhone(tel)) return toast('请输入正确的手机号');
     if (this.left) return;
-    this.time = seconds();
+    this.requestedAt = seconds();
     this.tick();
     const reply = await replyOrToast(hub.httpToH5.get_sms(tel));
     if (reply) hub.UiToast.showToast(reply.code === 0 ? '发送成功' : '手机号输入错误');

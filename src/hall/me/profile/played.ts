@@ -15,10 +15,10 @@ export const inOrder = (played: readonly Played[]): Played[] =>
   [...played].sort((a, b) => Number(b.total_count > 0) - Number(a.total_count > 0) || a.rule_id - b.rule_id);
 
 /** Row of `Client_Config` with the rule sets for the profile. */
-const LISTED = 2;
+const LISTED_RULES_ROW = 2;
 
 /** Returns the rule sets that the profile lists. */
 export function listedRules(): number[] {
-  const listed: number[] | undefined = D.Client_Config[LISTED]?.globalArry;
+  const listed: number[] | undefined = D.Client_Config[LISTED_RULES_ROW]?.globalArry;
   return listed?.flatMap((key) => D.gameRule[key]?.ruleid ?? []) ?? rowsOf(D.gameRule).map(({ ruleid }) => ruleid);
 }

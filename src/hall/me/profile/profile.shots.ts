@@ -7,7 +7,7 @@ import type { details_user, SeatDetails } from '../records/details_user.ts';
 import { RecordType } from '../settings/SettingService.ts';
 
 /** Opens the profile at this page, for a player who has played some hands. */
-const page = (subpage_index: number) => async () => {
+const openAtPage = (subpage_index: number) => async () => {
   await enterHall();
   const tiles = (values: number[]) => values.map((val) => ({ val, flg: 0 }));
   const handspaiArr = tiles([12, 12, 13, 13, 14, 14, 15, 15]);
@@ -32,7 +32,7 @@ const page = (subpage_index: number) => async () => {
   await openForm('UiUserHome', { uid: globalData.myUid, subpage_index });
 };
 
-function results(): details_user {
+function makeDetails(): details_user {
   const tile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
   const seat = (site: number): SeatDetails => ({
     site,
@@ -49,10 +49,10 @@ function results(): details_user {
 }
 
 export const shots = {
-  profile: page(1),
-  profileStats: page(2),
-  profileRecords: page(3),
-  profilePhone: page(4),
+  profile: openAtPage(1),
+  profileStats: openAtPage(2),
+  profileRecords: openAtPage(3),
+  profilePhone: openAtPage(4),
   changeInfo: overHall('uiHallChangeInfo'),
   exchange: overHall('uiexchangesuibei'),
   userInfo: overHall('uiUserInfoManagement'),
@@ -75,6 +75,6 @@ export const shots = {
     Object.assign(hub.userManager, {
       getUserBaseInfo: async (of: { target_user_id: number }) => ({ name: nameOf(of.target_user_id), vip_level: 0 }),
     });
-    await openForm('uihallresult', results());
+    await openForm('uihallresult', makeDetails());
   },
 };

@@ -34,27 +34,27 @@ export const COLUMNS: Record<number, readonly (readonly [key: string, caption: s
   ],
 };
 
-const time = (seconds: any) => formatDate('MM-dd hh:mm:ss', seconds * 1000);
+const formatTime = (seconds: any) => formatDate('MM-dd hh:mm:ss', seconds * 1000);
 
-const WRITE: Record<string, ((value: any) => string | undefined) | undefined> = {
-  loginTime: time,
-  logoutTime: time,
-  useTime: time,
-  payTime: time,
+const FORMATTERS: Record<string, ((value: any) => string | undefined) | undefined> = {
+  loginTime: formatTime,
+  logoutTime: formatTime,
+  useTime: formatTime,
+  payTime: formatTime,
   onlineTime: timeDuration,
   propName: (item) => D.itemList[item]?.itemName,
   reason: (goods) => D.shopGoods[goods]?.goods_name,
   eventType: (reason) => D.reasonList[reason]?.reason_des,
 };
 /** Index of the item's id in an item record. */
-const ITEM = 2;
+const ITEM_INDEX = 2;
 
 /** Formats the fields of a record for the player, in the order of the columns. */
 export function wordsOf(type: number, keys: readonly string[], row: readonly unknown[]): string[] {
-  const isSecond = type === RecordType.ITEMS && row[ITEM] === globalData.secondGoldID;
+  const isSecondCurrency = type === RecordType.ITEMS && row[ITEM_INDEX] === globalData.secondGoldID;
   return (COLUMNS[type] ?? []).map(([key]) => {
     const value = row[keys.indexOf(key)] ?? '';
-    if (key === 'num' && isSecond) return `${Number(value) * globalData.ratio}`;
-    return WRITE[key]?.(value) || `${value}`;
+    if (key === 'num' && isSecondCurrency) return `${Number(value) * globalData.ratio}`;
+    return FORMATTERS[key]?.(value) || `${value}`;
   });
 }

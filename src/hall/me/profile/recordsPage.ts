@@ -34,10 +34,10 @@ export const recordsPage = group(
 );
 
 /** Row of `Client_Config` that lists the games which store how a hand ended, and how long they keep it, in seconds. */
-const WITH_DETAILS = 28;
-const KEPT = 604_800;
+const DETAILS_ROW = 28;
+const MAX_DETAILS_AGE = 604_800;
 
-/** Lists the latest hands in coin rooms, which can be replayed. */
+/** Lists the latest hands in coin rooms. Those of some games can be replayed. */
 export class RecordsPage implements Page {
   private readonly parts;
   private uid = 0;
@@ -89,6 +89,6 @@ function showItem(node: Node, record: GoldRecord): void {
 const gameOf = ({ room_id }: GoldRecord): number => roomRow(room_id)?.gameid ?? 0;
 
 function hasDetails(record: GoldRecord): boolean {
-  const games: number[] = D.Client_Config[WITH_DETAILS]?.globalArry ?? [];
-  return games.includes(gameOf(record)) && globalData.getServerTime() / 1000 - record.end_time < KEPT;
+  const games: number[] = D.Client_Config[DETAILS_ROW]?.globalArry ?? [];
+  return games.includes(gameOf(record)) && globalData.getServerTime() / 1000 - record.end_time < MAX_DETAILS_AGE;
 }

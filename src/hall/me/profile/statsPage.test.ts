@@ -22,33 +22,33 @@ test('a game whose statistics can’t be loaded shows an error instead of anothe
   Object.assign(hub, { userService, danManager: { danOnOff: false } });
   const node = buildNode(statsPage, 'stats', app.scene.canvas);
   const { games, total_count, lost, played: card } = fieldsOf(node, statsPage);
-  const seen = () => (card.active ? total_count.text : lost.node.child('lost')!.active);
+  const shownState = () => (card.active ? total_count.text : lost.node.child('lost')!.active);
   node.active = true;
   const page = new StatsPage(node);
   page.show(500001, true);
   await time.pass(100);
-  const told = [seen()];
-  const again = async (answer: object) => {
+  const states = [shownState()];
+  const retryWith = async (answer: object) => {
     hall.replies[117035] = answer;
     lost.retried.emit();
     await time.pass(100);
-    told.push(seen());
+    states.push(shownState());
   };
-  await again(played);
+  await retryWith(played);
   hall.replies[117035] = { ret: 0 };
   games.choose(2);
   await time.pass(100);
-  told.push(seen());
-  await again(played);
-  // Called after a reconnect and at midnight.
+  states.push(shownState());
+  await retryWith(played);
+  // Called when the data may be outdated, for example after a reconnect.
   page.renew();
   await time.pass(100);
-  told.push(seen());
+  states.push(shownState());
   page.show(500001, true);
   await time.pass(100);
-  told.push(seen());
-  expect(told).toEqual([true, '10', true, '20', '20', '10']);
-  await again({ ret: 1, data: [] });
+  states.push(shownState());
+  expect(states).toEqual([true, '10', true, '20', '20', '10']);
+  await retryWith({ ret: 1, data: [] });
   expect([card.active, lost.node.child('empty')!.active]).toEqual([false, true]);
   stop();
   app.scene.canvas.removeChildren();

@@ -19,8 +19,8 @@ import { facesOf } from '../../school/rules/tileRow.ts';
 import type { Page } from './Page.ts';
 import { inOrder, listedRules } from './played.ts';
 
-const fact = (words: string, x: number) => text(words, { at: [x, 212], fontSize: 22, color: INK.second });
-const figure = (x: number) => text('', { at: [x, 174], size: [200, 44], fit: 'shrink', fontSize: 34, weight: 900 });
+const captionText = (words: string, x: number) => text(words, { at: [x, 212], fontSize: 22, color: INK.second });
+const valueText = (x: number) => text('', { at: [x, 174], size: [200, 44], fit: 'shrink', fontSize: 34, weight: 900 });
 const season = (words: string, x: number) =>
   group({ at: [x, -136] }, { words: heading(words, { at: [-108, 70], fontSize: 24 }) });
 const seasonName = (x: number) => text('', { at: [x - 108, -114], fontSize: 20, color: INK.second });
@@ -32,11 +32,11 @@ export const statsPage = group(
     'played@': card(
       { at: [106, 0], size: [640, 492], hidden: true },
       {
-        hands: fact('总对局', -220),
-        'total_count@Label': figure(-220),
-        rate: fact('胜率', 0),
-        'win_rate@Label': figure(0),
-        'best@': group({}, { kind: fact('最大牌型', 210), 'max_fan@Label': figure(210) }),
+        hands: captionText('总对局', -220),
+        'total_count@Label': valueText(-220),
+        rate: captionText('胜率', 0),
+        'win_rate@Label': valueText(0),
+        'best@': group({}, { kind: captionText('最大牌型', 210), 'max_fan@Label': valueText(210) }),
         'cards@': tray(
           { at: [0, 74], size: [608, 96] },
           {
@@ -66,10 +66,10 @@ export const statsPage = group(
  * Position and size of the text shown if there is no best hand. Ranked games have less room for it, because their dans
  * are shown below.
  */
-const EMPTY = { ranked: { y: 74, scale: 0.62 }, plain: { y: -40, scale: 1.2 } };
-const ROOM = 584;
+const EMPTY_NOTE = { ranked: { y: 74, scale: 0.62 }, plain: { y: -40, scale: 1.2 } };
+const MAX_HAND_WIDTH = 584;
 /** The best hands of this game arrive already sorted. */
-const CHICKENS = 4133;
+const SORTED_GAME = 4133;
 
 /** Shows the player's statistics for each game. */
 export class StatsPage implements Page {
@@ -97,17 +97,17 @@ export class StatsPage implements Page {
   private async load(uid: number): Promise<void> {
     const reply = await hub.userService.getGameHistorical(uid, listedRules());
     if (!this.node.isValid || uid !== this.uid) return;
-    if (reply?.ret !== 1) return this.tellNothing(false);
+    if (reply?.ret !== 1) return this.showNote(false);
     const played = inOrder(reply.data);
     const { games } = this.parts;
     games.show(played.map(({ rule_id: id }) => ({ id, name: D.gameRule[id]?.rulename ?? `${id}` })));
     const shown = played.find(({ rule_id }) => rule_id === this.rule) ?? played[0];
     if (shown) games.choose(shown.rule_id);
-    else this.tellNothing(true);
+    else this.showNote(true);
   }
 
   /** Shows that the player has no statistics yet, or that the request failed. */
-  private tellNothing(isAnswered: boolean): void {
+  private showNote(isAnswered: boolean): void {
     this.parts.played.active = false;
     this.parts.lost.showState(0, isAnswered);
   }
@@ -121,17 +121,17 @@ export class StatsPage implements Page {
     const game = D.gameRule[rule]?.gameid;
     const isRanked = !!D.VQrankgame[game] && hub.danManager.danOnOff;
     parts.danInfo.active = isRanked;
-    const { y, scale } = isRanked ? EMPTY.ranked : EMPTY.plain;
+    const { y, scale } = isRanked ? EMPTY_NOTE.ranked : EMPTY_NOTE.plain;
     parts.empty.y = y;
     parts.empty.setScale(scale);
     for (const node of [parts.best, parts.cards, parts.empty, parts.praise]) node.active = false;
     if (isRanked) void this.showSeasons(rule, game);
     const record = await recordOf(this.uid, rule);
-    if (!this.isShown(rule)) return;
-    if (!record) return this.tellNothing(false);
+    if (!this.isCurrent(rule)) return;
+    if (!record) return this.showNote(false);
     parts.total_count.text = `${record.hands}`;
     parts.win_rate.text = record.winRate;
-    // Card games and chess have no best hand.
+    // There is no best hand if the player hasn't won yet, or in games that have none, such as chess.
     parts.best.active = !!record.best;
     parts.max_fan.text = record.best?.txt || '暂无';
     setText(parts.empty, record.hands ? '还没有大牌记录' : '还没有玩过');
@@ -140,15 +140,15 @@ export class StatsPage implements Page {
     parts.praise.active = !!record.best && !isRanked;
     showBestHand(parts.handCards.node, record.best, {
       faces: facesOf(game),
-      isLaidOut: game === CHICKENS,
+      isLaidOut: game === SORTED_GAME,
     });
     parts.handCards.arrange();
-    parts.handCards.node.setScale(Math.min(1.2, ROOM / Math.max(1, transformOf(parts.handCards.node).width)));
+    parts.handCards.node.setScale(Math.min(1.2, MAX_HAND_WIDTH / Math.max(1, transformOf(parts.handCards.node).width)));
   }
 
   private async showSeasons(rule: number, game: number): Promise<void> {
     const grades = await hub.danManager.getMyDanDetail(60);
-    if (!grades || !this.isShown(rule)) return;
+    if (!grades || !this.isCurrent(rule)) return;
     const grade = grades.find(({ game_id }) => game_id === game);
     const first = { dan_id: 1, season_id: globalData.curSeason, score: 0, sort: 0 };
     const { seasonCur, seasonNameCur, seasonHistory, seasonNameHistory } = this.parts;
@@ -162,7 +162,7 @@ export class StatsPage implements Page {
     }
   }
 
-  private isShown(rule: number): boolean {
+  private isCurrent(rule: number): boolean {
     return this.node.isValid && rule === this.rule;
   }
 }

@@ -106,8 +106,8 @@ export class uiHallChangeInfo extends formOf(layout) {
 
   private async changeName(): Promise<void> {
     const name = this.edit_name.text;
-    const fault = nameFault(name, WITH_HEAD);
-    if (fault) return hub.UiToast.showToast(fault);
+    const error = nameFault(name, WITH_HEAD);
+    if (error) return hub.UiToast.showToast(error);
     const reply = await changeOwn({ opt: ChangeOf.NAME, name });
     if (reply?.ret === 1) hub.UiToast.showToast('修改个人信息成功');
     if (this.isValid) this.showName();

@@ -32,14 +32,14 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const records = (type: number, title: string) => () => void showForm('UiHallInformationflow', { type, title });
+const openRecords = (type: number, title: string) => () => void showForm('UiHallInformationflow', { type, title });
 
 const ACTIONS = [
   openProfile,
-  records(RecordType.LOGINS, '查询登录信息'),
-  records(RecordType.ITEMS, '查询物品信息'),
-  records(RecordType.PAYMENTS, '查询充值消费记录'),
-  records(RecordType.DIAMONDS, '查询钻石记录'),
+  openRecords(RecordType.LOGINS, '查询登录信息'),
+  openRecords(RecordType.ITEMS, '查询物品信息'),
+  openRecords(RecordType.PAYMENTS, '查询充值消费记录'),
+  openRecords(RecordType.DIAMONDS, '查询钻石记录'),
 ];
 
 /** Links to all data stored about the player. */

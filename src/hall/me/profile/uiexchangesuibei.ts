@@ -16,7 +16,7 @@ import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { exchanged, stepped } from './exchange.ts';
 
-const KINDS = [DIAMONDS, COINS];
+const ITEMS = [DIAMONDS, COINS];
 const amount = (x: number) => text('0', { at: [x, 20], size: [200, 40], fit: 'shrink', fontSize: 30, weight: 900 });
 
 const layout = dialog(
@@ -56,10 +56,10 @@ export class uiexchangesuibei extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.kinds.chosen.on(() => this.move(0));
-    this.line.slid.on((progress) => this.move(progress));
-    UIEventListener.Get(this.btn_sub, false).Click(() => this.move(this.line.progress - 0.01));
-    UIEventListener.Get(this.btn_add, false).Click(() => this.move(this.line.progress + 0.01));
+    this.kinds.chosen.on(() => this.setProgress(0));
+    this.line.slid.on((progress) => this.setProgress(progress));
+    UIEventListener.Get(this.btn_sub, false).Click(() => this.setProgress(this.line.progress - 0.01));
+    UIEventListener.Get(this.btn_add, false).Click(() => this.setProgress(this.line.progress + 0.01));
     UIEventListener.Get(this.btn_sure).Click(() => {
       if (this.offered > 0) showNotOpenYet();
       else hub.UiToast.showToast('请输入有效的兑换值！');
@@ -67,12 +67,12 @@ export class uiexchangesuibei extends formOf(layout) {
   }
 
   override reload(): void {
-    this.move(0);
-    void hub.userManager.getMyHallUserInfo().then(() => this.isValid && this.move(0));
+    this.setProgress(0);
+    void hub.userManager.getMyHallUserInfo().then(() => this.isValid && this.setProgress(0));
   }
 
-  private move(progress: number): void {
-    const item = KINDS[this.kinds.current]!;
+  private setProgress(progress: number): void {
+    const item = ITEMS[this.kinds.current]!;
     const { itemName, itemIcon } = D.itemList[item] ?? {};
     this.line.progress = stepped(progress);
     const { given, received } = exchanged(item, countOf(item), this.line.progress);

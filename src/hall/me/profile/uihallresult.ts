@@ -19,10 +19,10 @@ import { handRow, meldRow, wonRow } from './handOrder.ts';
 
 const SIZE = [1080, 134] as const;
 const GAP = 14;
-const tiles = (y: number) => autoLayout({ at: [-388, y], anchor: [0, 0.5], layout: { spacingX: 0 } }, {});
-const line = { anchor: [0, 0.5], align: 'left', fontSize: 22, weight: 700, fit: 'shrink' } as const;
+const tileLayout = (y: number) => autoLayout({ at: [-388, y], anchor: [0, 0.5], layout: { spacingX: 0 } }, {});
+const textStyle = { anchor: [0, 0.5], align: 'left', fontSize: 22, weight: 700, fit: 'shrink' } as const;
 
-const player = group(
+const seatLayout = group(
   { size: SIZE },
   {
     'bg_2@': rowCard({ size: SIZE }, {}),
@@ -30,12 +30,12 @@ const player = group(
     'imgHead@Sprite': image('art://face-01', { at: [-470, 16], size: [76, 76] }),
     'flgzhuang_site@': badge('庄', 'red', { at: [-430, 46], round: true }),
     'playerName@Label': nick(128, { at: [-470, -44], fontSize: 20 }),
-    'huname@Label': text('', { ...line, at: [-388, 44], size: [250, 30] }),
-    'extra@Label': text('', { ...line, at: [-128, 44], size: [190, 30] }),
-    'hu_des@Label': text('', { ...line, at: [74, 44], size: [450, 30] }),
+    'huname@Label': text('', { ...textStyle, at: [-388, 44], size: [250, 30] }),
+    'extra@Label': text('', { ...textStyle, at: [-128, 44], size: [190, 30] }),
+    'hu_des@Label': text('', { ...textStyle, at: [74, 44], size: [450, 30] }),
     'rows@': autoLayout(
       { at: [-388, -18], anchor: [0, 0.5], layout: { spacingX: GAP } },
-      { 'cpgArr@': tiles(0), 'handArr@': tiles(0), 'kaigangpai@': tiles(0) },
+      { 'cpgArr@': tileLayout(0), 'handArr@': tileLayout(0), 'kaigangpai@': tileLayout(0) },
     ),
   },
 );
@@ -56,9 +56,9 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const OWN = '#E16817';
 const OTHERS = '#4F5FC8';
-const WIDTH = 36;
-const ROOM = 908;
-const LARGEST = 1.3;
+const TILE_WIDTH = 36;
+const MAX_WIDTH = 908;
+const MAX_SCALE = 1.3;
 
 /** Shows how a hand in a coin room ended for each player. */
 @window('hall_profile://uihallresult', layout)
@@ -69,16 +69,16 @@ export class uihallresult extends formOf(layout) {
   }
 
   override reload({ playerData, zhuangSite }: details_user, gameId = 0): void {
-    repeat(this.playerArr, player, playerData, (node, seat) => showSeat(node, seat, zhuangSite, gameId));
+    repeat(this.playerArr, seatLayout, playerData, (node, seat) => showSeat(node, seat, zhuangSite, gameId));
   }
 }
 
 function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number): void {
-  const parts = fieldsOf(node, player);
+  const parts = fieldsOf(node, seatLayout);
   const isOwn = seat.uid === globalData.myUid;
   // Fetched again, because the player may have changed their name.
-  const who = hub.userManager.getUserBaseInfo({ target_user_id: seat.uid }, 0);
-  void showPerson(who, { head: parts.imgHead, name: parts.playerName });
+  const person = hub.userManager.getUserBaseInfo({ target_user_id: seat.uid }, 0);
+  void showPerson(person, { head: parts.imgHead, name: parts.playerName });
   parts.bg_1.active = isOwn;
   parts.bg_2.active = !isOwn;
   parts.flgzhuang_site.active = seat.site === banker;
@@ -88,7 +88,7 @@ function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number)
   }
   const rows = [meldRow(seat), handRow(seat), wonRow(seat)];
   for (const [at, row] of [parts.cpgArr, parts.handArr, parts.kaigangpai].entries()) {
-    showTiles(row, WIDTH, rows[at]!, gameId);
+    showTiles(row, TILE_WIDTH, rows[at]!, gameId);
   }
-  parts.rows.setScale(Math.min(LARGEST, ROOM / (rows.flat().length * WIDTH + 2 * GAP)));
+  parts.rows.setScale(Math.min(MAX_SCALE, MAX_WIDTH / (rows.flat().length * TILE_WIDTH + 2 * GAP)));
 }

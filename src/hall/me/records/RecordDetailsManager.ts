@@ -14,8 +14,8 @@ declare module '../../../hub.ts' {
 }
 
 /** Hand index under which the summary is stored, next to the hands themselves. */
-const SUMMARY = 10001;
-const PATIENCE = 10_000;
+const SUMMARY_INDEX = 10001;
+const TIMEOUT = 10_000;
 
 interface PlayedHand {
   room_id: number;
@@ -31,13 +31,20 @@ export const recordDetailsManager = {
     if (!room) return;
     const { gameid: gid, personnum: playerNum } = room;
     const endTime = end_time * 1000;
-    await recordDetailsManager.download_Data({ gid, deskID: desk_id, juidx: SUMMARY, endTime, playerNum, bf_pwd: 0 });
+    await recordDetailsManager.download_Data({
+      gid,
+      deskID: desk_id,
+      juidx: SUMMARY_INDEX,
+      endTime,
+      playerNum,
+      bf_pwd: 0,
+    });
   },
 
   async download_Data({ gid, deskID, juidx, endTime }: ReplayInfo): Promise<void> {
     const folder = hub.stateRoomManger.getReplayBaseUrl() + formatDate('yyyyMMdd', endTime);
     hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
-    const bytes = await files.bytes(`${folder}/replay_data_${deskID}_${juidx}.dat`, PATIENCE).catch((error) => {
+    const bytes = await files.bytes(`${folder}/replay_data_${deskID}_${juidx}.dat`, TIMEOUT).catch((error) => {
       log.info('no summary', error);
       return new ArrayBuffer(0);
     });

@@ -8,7 +8,7 @@ export interface Tile {
 export interface SeatDetails {
   site: number;
   uid: number;
-  /** The hand tiles; `lpaiVal` and `lpaiflg` describe the last one. */
+  /** The hand tiles. `lpaiVal` and `lpaiflg` describe the winning one; `lpaiVal` is 0 if there is none. */
   showPaiArr: Tile[];
   lpaiVal: number;
   lpaiflg: number;

@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import { readDetails } from './details_user.ts';
 import { recordDetailsManager } from './RecordDetailsManager.ts';
 
-/** One seat with a tile in the hand, a meld, 200 flowers, a score text and no winning tile. */
+/** One seat with a tile in the hand, a meld, 200 flowers, a score text, and no tiles in `huPaiArr`. */
 function summary(): Uint8Array {
   const buffer = new ByteBuffer();
   const tile = () => {
@@ -51,15 +51,15 @@ test('only accepts data that is exactly one complete record', () => {
   ]).toEqual([null, null, null]);
 });
 
-test('reports a missing file, and uses the device’s date in its path', async () => {
+test('reports a missing file, and takes the date in its path from the device’s time zone', async () => {
   const hall = new FakeHall();
   Object.assign(hub, { stateRoomManger: { getReplayBaseUrl: () => 'https://r/' } });
   Object.assign(hub.uiManager, { getUiFrm: () => {} });
   D.roomRule = { 1001: { gameid: 1, personnum: 4 } } as never;
-  const asked = vi.spyOn(files, 'bytes').mockRejectedValue(new Error('404'));
+  const bytesSpy = vi.spyOn(files, 'bytes').mockRejectedValue(new Error('404'));
   const end = new Date(2026, 11, 24, 0, 30).getTime() / 1000;
   await recordDetailsManager.data_Details({ room_id: 1001, desk_id: 7, end_time: end });
-  expect(asked.mock.calls[0]![0]).toBe('https://r/20261224/replay_data_7_10001.dat');
+  expect(bytesSpy.mock.calls[0]![0]).toBe('https://r/20261224/replay_data_7_10001.dat');
   expect(hall.toasts).toEqual(['暂无战绩详情']);
   vi.restoreAllMocks();
 });

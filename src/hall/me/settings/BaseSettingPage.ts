@@ -33,8 +33,8 @@ export class BaseSettingPage {
         this.bind(
           toggle,
           () => settingHelper[setting],
-          (on) => {
-            settingHelper[setting] = on;
+          (isOn) => {
+            settingHelper[setting] = isOn;
           },
         );
     }
@@ -62,12 +62,12 @@ export class BaseSettingPage {
     this.node.active = false;
   }
 
-  private bind(toggle: Toggle, read: () => boolean, write: (on: boolean) => void, isChoice = false): void {
+  private bind(toggle: Toggle, read: () => boolean, write: (isOn: boolean) => void, isChoice = false): void {
     this.options.push([toggle, read]);
-    toggle.changed.on((on) => {
+    toggle.changed.on((isOn) => {
       // Ignore the option that is switched off automatically when the player selects the other one.
-      if (isChoice && !on) return;
-      write(on);
+      if (isChoice && !isOn) return;
+      write(isOn);
       hub.AudioHelper.Self?.playClip(AudioName.btnclose);
     });
   }

@@ -23,7 +23,7 @@ const MAX_AGE = 600;
 const WIDTH = 804;
 const row = { at: [-WIDTH / 2, 0], size: [WIDTH, 92], anchor: [0, 1] } as const;
 const styles = () => autoLayout({ ...row, layout: { kind: 'grid', spacingX: 18, spacingY: 12 } }, {});
-const titled = (words: string) => heading(words, { at: [-WIDTH / 2, 0], anchor: [0, 0.5] });
+const sectionTitle = (words: string) => heading(words, { at: [-WIDTH / 2, 0], anchor: [0, 0.5] });
 
 /** `faces` is placed below all styles, however many there are. */
 export const equipPage = (faces: Kids = {}) =>
@@ -32,7 +32,13 @@ export const equipPage = (faces: Kids = {}) =>
     {
       list: scroll(
         { at: [-8, -14], size: [WIDTH, 460], flow: 12 },
-        { deskHead: titled('桌布'), deskSelect: styles(), paiHead: titled('牌背'), paiSelect: styles(), ...faces },
+        {
+          deskHead: sectionTitle('桌布'),
+          deskSelect: styles(),
+          paiHead: sectionTitle('牌背'),
+          paiSelect: styles(),
+          ...faces,
+        },
       ),
     },
   );
@@ -40,7 +46,7 @@ export const equipPage = (faces: Kids = {}) =>
 /** The same page for the settings at the table, where the size of the tile faces can be chosen, too. */
 export const tableEquipPage = () =>
   equipPage({
-    faceHead: titled('牌面'),
+    faceHead: sectionTitle('牌面'),
     paimianSelect: element({ ...row, size: [WIDTH, 44] }, (node: Node) => {
       for (const [at, words] of ['小牌面', '大牌面'].entries()) {
         buildNode(labelledCheck(words, { at: [20 + at * 170, -22], color: INK.main }), `${at}`, node);
@@ -53,15 +59,15 @@ export const tableEquipPage = () =>
 export class MjEquipPage {
   private readonly rows: [StyleRow, MakeupType][];
   private readonly faces: ToggleContainer | null;
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   constructor(readonly node: Node) {
     const { DESKTOP, CARD_BACK } = kOrnamentType;
     const showDesk = () => void takeOff(DESKTOP);
     const showBack = () => void takeOff(CARD_BACK);
     const list = node.child('list')!.component(ScrollView)!.content!;
-    const desks = new StyleRow(list.child('deskSelect')!, 'desk_select', 'style://desk-lake', offer, showDesk);
-    const backs = new StyleRow(list.child('paiSelect')!, 'pai_select', 'style://back-jade', offer, showBack);
+    const desks = new StyleRow(list.child('deskSelect')!, 'desk_select', 'style://desk-lake', buyStyle, showDesk);
+    const backs = new StyleRow(list.child('paiSelect')!, 'pai_select', 'style://back-jade', buyStyle, showBack);
     this.rows = [
       [desks, MakeupType.DeskBg],
       [backs, MakeupType.PaiBg],
@@ -73,14 +79,14 @@ export class MjEquipPage {
   }
 
   show(): void {
-    this.deaf = eventMananger.AddListener(EventName.on_bought, () => void this.load(0));
+    this.stopListening = eventMananger.AddListener(EventName.on_bought, () => void this.load(0));
     void this.load(MAX_AGE);
     this.faces?.chooseSilently(settingHelper.paimian_select_new);
     this.node.active = true;
   }
 
   hide(): void {
-    this.deaf();
+    this.stopListening();
     this.node.active = false;
   }
 
@@ -105,7 +111,7 @@ export class MjEquipPage {
 const withIcon = (style: Style): Style => ({ ...style, goods_icon: D.shopGoods[style.goods_id]?.goods_icon });
 
 /** Only goods for diamonds can be bought here. */
-function offer({ goods_id }: Style): void {
+function buyStyle({ goods_id }: Style): void {
   const goods = D.shopGoods[goods_id];
   if (goods?.currency !== ShopCurrency.diamond) return;
   const words = { ...wordsFor(goods), desc: `兑换${boughtText(goods.goods_name)}` };

@@ -14,7 +14,7 @@ const WEEK = 604_800;
 
 export const RecordType = { LOGINS: 1, ITEMS: 2, PAYMENTS: 3, DIAMONDS: 5 } as const;
 
-/** Loads what the server has recorded about the player: logins, items and payments. */
+/** Loads what the server has recorded about the player: logins, items, payments and diamonds. */
 export class SettingService {
   private readonly records = new Map<number, RecordSet>();
 
@@ -31,7 +31,7 @@ export class SettingService {
   async getUserPrivacyRecordBrief(type: number, count: number): Promise<RecordSet | null> {
     const set = this.getRecords(type);
     const now = seconds();
-    const reply = await ask(type, set.values[0]?.[0] ?? now - WEEK, now, count);
+    const reply = await fetchRecords(type, set.values[0]?.[0] ?? now - WEEK, now, count);
     if (!reply) return null;
     addNewest(set, reply);
     return set;
@@ -56,7 +56,7 @@ export class SettingService {
   }
 
   private async fetchOlder(set: RecordSet, type: number, count: number): Promise<number> {
-    const reply = await ask(type, seconds() - WEEK, set.values.at(-1)![0], count);
+    const reply = await fetchRecords(type, seconds() - WEEK, set.values.at(-1)![0], count);
     return reply ? addOlder(set, reply) : 0;
   }
 }
@@ -64,5 +64,5 @@ export class SettingService {
 /** Current time of the device, in seconds. */
 const seconds = (): number => Math.floor(clock.now() / 1000);
 
-const ask = async (type: number, begin_time: number, end_time: number, count: number) =>
+const fetchRecords = async (type: number, begin_time: number, end_time: number, count: number) =>
   errorFreeOrShowError(await request(117045, { type, begin_time, end_time, count }));

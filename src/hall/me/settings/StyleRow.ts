@@ -44,19 +44,19 @@ export class StyleRow {
   private readonly toggles: Toggle[] = [];
   private readonly offers: Node[] = [];
   /** The number of the style that each toggle stands for. */
-  private numbers = [0];
+  private styleNumbers = [0];
   private readonly group: ToggleContainer;
 
   constructor(
     private readonly node: Node,
     private readonly setting: 'desk_select' | 'pai_select',
-    private readonly standard: string,
+    private readonly defaultIcon: string,
     private readonly offer: (style: Style) => void,
     onChoice: () => void = () => {},
   ) {
     this.group = node.ensureComponent(ToggleContainer);
     this.group.chosen.on((_toggle, index) => {
-      settingHelper[setting] = this.numbers[index]!;
+      settingHelper[setting] = this.styleNumbers[index]!;
       onChoice();
     });
     this.fill([]);
@@ -66,12 +66,12 @@ export class StyleRow {
     for (const node of this.node.children) node.active = false;
     const sorted = sortedStyles(styles);
     const owned = sorted.filter((style) => style.isOwn);
-    const inOrder = styles.map(({ goods_id }) => goods_id).sort((a, b) => a - b);
-    this.numbers = [0, ...owned.map(({ goods_id }) => inOrder.indexOf(goods_id) + 1)];
-    const icons = [this.standard, ...owned.map((style) => style.goods_icon)];
+    const sortedIds = styles.map(({ goods_id }) => goods_id).sort((a, b) => a - b);
+    this.styleNumbers = [0, ...owned.map(({ goods_id }) => sortedIds.indexOf(goods_id) + 1)];
+    const icons = [this.defaultIcon, ...owned.map((style) => style.goods_icon)];
     for (const [i, icon] of icons.entries()) this.showToggle(i, icon);
     for (const [i, style] of sorted.slice(owned.length).entries()) this.showOffer(i, style);
-    this.group.chooseSilently(this.numbers.indexOf(settingHelper[this.setting]));
+    this.group.chooseSilently(this.styleNumbers.indexOf(settingHelper[this.setting]));
   }
 
   private showToggle(i: number, icon?: string): void {

@@ -32,7 +32,7 @@ interface Page {
 }
 
 /** Distribution channels that require the game to close instead of showing the login screen. */
-const QUITTERS: string[] = [ChannelType.VIVO, ChannelType.OPPO];
+const QUIT_CHANNELS: string[] = [ChannelType.VIVO, ChannelType.OPPO];
 
 /** The player's settings, and actions for their account. */
 @window('hall_settings://UiHallSetting', settingLayout)
@@ -55,11 +55,11 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.togGroup.chosen.on((toggle) => {
       this.tog_checkEvents(toggle);
     });
-    const inPage = !env.native && !env.framed;
-    this.btn_kefu.active = this.btn_xiufu.active = inPage;
+    const isWebPage = !env.native && !env.framed;
+    this.btn_kefu.active = this.btn_xiufu.active = isWebPage;
     this.btn_exit.active = env.native;
     this.btn_zhuxiao.active = env.os === 'ios';
-    this.exitLab.text = QUITTERS.includes(AppConfig.channelName) ? '退出游戏' : '切换账号';
+    this.exitLab.text = QUIT_CHANNELS.includes(AppConfig.channelName) ? '退出游戏' : '切换账号';
     UIEventListener.Get(this.btn_kefu).Click(openService);
     UIEventListener.Get(this.btn_xiufu).Click(repair);
     UIEventListener.Get(this.btn_exit).Click(leave);
@@ -80,9 +80,9 @@ export class UiHallSetting extends formOf(settingLayout) {
 
   tog_checkEvents(toggle: Toggle): void {
     const tab = Number(toggle.node.name);
-    const shown = tab === 0 && this.game_type === 1 ? 3 : tab;
+    const pageIndex = tab === 0 && this.game_type === 1 ? 3 : tab;
     for (const page of this.pages) page.hide();
-    this.pages[shown]!.show();
+    this.pages[pageIndex]!.show();
   }
 
   // Removes the page's event listeners.
@@ -111,7 +111,7 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.setCancellation('注销账号');
     const form = { ...hub.httpHelper.getForm(1011, 8), uid: `${globalData.myUid}` };
     const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
-    // If the platform itself fails, its response has no status.
+    // There is no status if the request failed, or if the response is a general server error.
     if (reply?.status === undefined || !this.isValid) return;
     if (reply.status !== 0) hub.UiToast.showToast(reply.msg);
     else if (reply.data?.type === 1)
@@ -126,19 +126,22 @@ export class UiHallSetting extends formOf(settingLayout) {
   }
 }
 
-/** Restarts the client without its cached pictures. On the mini-game platform, the player has to reopen it. */
+/**
+ * Clears the cached pictures and restarts the client. On the mini-game platform, the game closes instead, and the
+ * player has to reopen it.
+ */
 function repair(): void {
-  const here = platform();
-  if (!here) return void restart();
-  here.showModal({
+  const host = platform();
+  if (!host) return void restart();
+  host.showModal({
     title: '温馨提示',
     content: '修复后请重新打开小游戏..',
     showCancel: true,
-    success: ({ confirm }) => confirm && here.exitMiniProgram(),
+    success: ({ confirm }) => confirm && host.exitMiniProgram(),
   });
 }
 
 function leave(): void {
-  if (QUITTERS.includes(AppConfig.channelName)) hub.GSdkHelper.quitGame();
+  if (QUIT_CHANNELS.includes(AppConfig.channelName)) hub.GSdkHelper.quitGame();
   else hub.scenceManager._enter_loginMain();
 }

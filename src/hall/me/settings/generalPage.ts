@@ -20,16 +20,16 @@ const LABELS: Record<OptionName, string> = {
 };
 
 const CELL = { width: 404, height: 82, gap: 14 };
-const label = { anchor: [0, 0.5], weight: 700, at: [-180, 0] } as const;
+const labelStyle = { anchor: [0, 0.5], weight: 700, at: [-180, 0] } as const;
 
 /** Returns the position of a cell in two columns. Cell 0 is in the upper left corner. */
-const placeOf = (i: number): [number, number] => [
+const positionOf = (i: number): [number, number] => [
   ((i % 2) - 0.5) * (CELL.width + CELL.gap),
   -Math.floor(i / 2) * (CELL.height + CELL.gap),
 ];
 
 const cell = (i: number, content: string) =>
-  rowCard({ at: placeOf(i), size: [CELL.width, CELL.height] }, { text: text(content, label) });
+  rowCard({ at: positionOf(i), size: [CELL.width, CELL.height] }, { text: text(content, labelStyle) });
 
 /** General options with one cell for each, and the voices in the last cell. */
 export const generalPage = (names: readonly OptionName[]) =>
@@ -43,12 +43,12 @@ export const generalPage = (names: readonly OptionName[]) =>
       // The switches are placed over their cells, but must be direct children of this node.
       toggles: element({}, (node: Node) => {
         names.forEach((name, i) => {
-          const [x, y] = placeOf(i);
+          const [x, y] = positionOf(i);
           buildNode(toggle({ at: [x + 136, y] }), name, node);
         });
       }),
       shengdao: group(
-        { at: placeOf(names.length) },
+        { at: positionOf(names.length) },
         {
           ToggleGroup: element({}, (node: Node) => {
             buildNode(labelledCheck('男声', { at: [-30, 0], color: INK.main }), 'shengdao_nan', node);

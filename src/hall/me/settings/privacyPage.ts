@@ -9,12 +9,12 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { RecordType } from './SettingService.ts';
 
-const PITCH = { x: 209, y: 86 };
+const SPACING = { x: 209, y: 86 };
 
 /** Buttons in rows of four. */
-function buttons(at: readonly [number, number], labels: Record<string, string>) {
+function buttonGrid(at: readonly [number, number], labels: Record<string, string>) {
   const entries = Object.entries(labels).map(([name, label], i) => {
-    const place = [(i % 4) * PITCH.x, -Math.floor(i / 4) * PITCH.y] as const;
+    const place = [(i % 4) * SPACING.x, -Math.floor(i / 4) * SPACING.y] as const;
     return [name, btn(label, { at: place, size: [195, 66], color: 'paper', fontSize: 22 })];
   });
   return group({ at }, Object.fromEntries(entries));
@@ -25,14 +25,14 @@ export const privacyPage = () =>
     { hidden: true },
     {
       own: heading('我的信息', { at: [-410, 192], anchor: [0, 0.5] }),
-      btns1: buttons([-313, 134], {
+      btns1: buttonGrid([-313, 134], {
         cxgrxx: '个人信息',
         cxdlxx: '登录记录',
         cxwpxx: '物品记录',
         cxczxfjl: '充值消费记录',
       }),
       documents: heading('协议与政策', { at: [-410, 40], anchor: [0, 0.5] }),
-      btns2: buttons([-313, -18], {
+      btns2: buttonGrid([-313, -18], {
         yszc: '隐私政策',
         yxtk: '游戏条款',
         yhxy: '用户协议',
@@ -40,33 +40,33 @@ export const privacyPage = () =>
         jkyx: '健康游戏',
         wcnbh: '未成年人保护',
       }),
-      btns3: buttons([105, -104], { dsfxxgxqd: '第三方共享清单', ysjgrxxqd: '个人信息清单' }),
+      btns3: buttonGrid([105, -104], { dsfxxgxqd: '第三方共享清单', ysjgrxxqd: '个人信息清单' }),
     },
   );
 
-const records = (type: number, title: string) => () => void showForm('UiHallInformationflow', { type, title });
+const openRecords = (type: number, title: string) => () => void showForm('UiHallInformationflow', { type, title });
 
-const document = (id: number) => () => showHelp(id);
+const openDocument = (id: number) => () => showHelp(id);
 
 const ACTIONS: Record<string, () => void> = {
   cxgrxx: () => {
     void showForm('UiUserHome', { uid: globalData.myUid });
     hub.uiManager.HideFrm('UiHallSetting');
   },
-  cxdlxx: records(RecordType.LOGINS, '查询登录信息'),
-  cxwpxx: records(RecordType.ITEMS, '查询物品信息'),
-  cxczxfjl: records(RecordType.PAYMENTS, '查询充值消费记录'),
-  yszc: document(2003),
-  yxtk: document(2004),
-  yhxy: document(2005),
-  lsyx: document(3008),
-  jkyx: document(3009),
-  wcnbh: document(3010),
-  dsfxxgxqd: document(5001),
-  ysjgrxxqd: document(5002),
+  cxdlxx: openRecords(RecordType.LOGINS, '查询登录信息'),
+  cxwpxx: openRecords(RecordType.ITEMS, '查询物品信息'),
+  cxczxfjl: openRecords(RecordType.PAYMENTS, '查询充值消费记录'),
+  yszc: openDocument(2003),
+  yxtk: openDocument(2004),
+  yhxy: openDocument(2005),
+  lsyx: openDocument(3008),
+  jkyx: openDocument(3009),
+  wcnbh: openDocument(3010),
+  dsfxxgxqd: openDocument(5001),
+  ysjgrxxqd: openDocument(5002),
 };
 
-/** Links to the data stored about the player, and to everything that they have agreed to. */
+/** Links to the data stored about the player, and to the agreements and policies. */
 export class yinsiguanliPage {
   constructor(readonly node: Node) {
     for (const row of ['btns1', 'btns2', 'btns3'])

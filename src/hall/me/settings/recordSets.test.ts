@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import type { RecordReply } from '../../../core/wire/hall/users.ts';
 import { addNewest, addOlder, emptySet, type RecordSet } from './recordSets.ts';
 
-const set = (...times: number[]): RecordSet => ({ keys: ['时间'], values: times.map((time, i) => [time, i]) });
+const makeSet = (...times: number[]): RecordSet => ({ keys: ['时间'], values: times.map((time, i) => [time, i]) });
 
 test.each<[string, RecordSet, RecordReply, unknown[]]>([
   ['the first rows', emptySet(), { keys: ['时间'], values: [[5, 'a']] }, [[5, 'a']]],
   [
     'rows of the newest second are replaced',
-    set(5, 5, 4),
+    makeSet(5, 5, 4),
     {
       values: [
         [6, 'a'],
@@ -23,8 +23,8 @@ test.each<[string, RecordSet, RecordReply, unknown[]]>([
       [4, 2],
     ],
   ],
-  ['all rows have the same time', set(5, 5), { values: [[5, 'a']] }, [[5, 'a']]],
-  ['a response without rows changes nothing', set(5), {}, [[5, 0]]],
+  ['all rows have the same time', makeSet(5, 5), { values: [[5, 'a']] }, [[5, 'a']]],
+  ['a response without rows changes nothing', makeSet(5), {}, [[5, 0]]],
 ])('adds the newest rows: %s', (_name, stored, reply, values) => {
   addNewest(stored, reply);
   expect(stored.values).toEqual(values);
@@ -32,7 +32,7 @@ test.each<[string, RecordSet, RecordReply, unknown[]]>([
 });
 
 test('older rows are added at the end', () => {
-  const stored = set(5);
+  const stored = makeSet(5);
   expect([addOlder(stored, { values: [[4, 'a']] }), addOlder(stored, {})]).toEqual([1, 0]);
   expect(stored.values).toEqual([
     [5, 0],

@@ -15,9 +15,9 @@ const rowsOf = ({ values }: RecordReply): RecordSet['values'] => (Array.isArray(
 export function addNewest(set: RecordSet, reply: RecordReply): void {
   if (Array.isArray(reply.keys)) set.keys = reply.keys;
   if (!Array.isArray(reply.values)) return;
-  const newest = set.values[0]?.[0];
-  const older = set.values.findIndex(([time]) => time !== newest);
-  set.values = [...rowsOf(reply), ...(older < 0 ? [] : set.values.slice(older))];
+  const newestTime = set.values[0]?.[0];
+  const olderIndex = set.values.findIndex(([time]) => time !== newestTime);
+  set.values = [...rowsOf(reply), ...(olderIndex < 0 ? [] : set.values.slice(olderIndex))];
 }
 
 /** Adds older rows, and returns how many there were. */

@@ -25,20 +25,20 @@ let hall: FakeHall;
 let form: UiHallSetting;
 
 /** Ids of the table cloths in the shop. The skin of each cloth has the same id. */
-const SOLD = [30, 5, 12, 40, 7];
-const OWNED = [30, 12, 7];
+const SHOP_IDS = [30, 5, 12, 40, 7];
+const OWNED_IDS = [30, 12, 7];
 
 beforeEach(async () => {
   time = setClock(new VirtualClock());
   env.os = 'other';
   hall = new FakeHall({
-    105002: { ret: 1, data: OWNED.map((dress_id) => ({ dress_id, own_flag: 1 })) },
-    119001: { ret: 1, goods_list: SOLD.map((goods_id) => ({ goods_id })) },
+    105002: { ret: 1, data: OWNED_IDS.map((dress_id) => ({ dress_id, own_flag: 1 })) },
+    119001: { ret: 1, goods_list: SHOP_IDS.map((goods_id) => ({ goods_id })) },
     119003: { ret: 1, reward: [] },
   });
   Object.assign(hub, createUiServices(), createPlayerServices(), { shopHelper, shopService });
   hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
-  const rows = <Row>(row: (id: number) => Row) => Object.fromEntries(SOLD.map((id) => [id, row(id)])) as never;
+  const rows = <Row>(row: (id: number) => Row) => Object.fromEntries(SHOP_IDS.map((id) => [id, row(id)])) as never;
   D.shopGoods = rows((id) => ({
     goods_id: id,
     goods_reward: id,
@@ -76,18 +76,18 @@ test('settings are restored after a restart', () => {
 });
 
 test('a game of type 1 has its own list of options on the first tab', async () => {
-  const shown = () => form.content.children.findIndex((page) => page.active);
+  const visiblePage = () => form.content.children.findIndex((page) => page.active);
   form.show(1);
-  const seen = [shown()];
+  const seen = [visiblePage()];
   await openTab(1);
-  seen.push(shown());
+  seen.push(visiblePage());
   form.show();
-  expect([...seen, shown()]).toEqual([3, 1, 0]);
+  expect([...seen, visiblePage()]).toEqual([3, 1, 0]);
 });
 
 const cloths = () =>
   form.content.children[1]!.find('list/view/content/deskSelect')!.children.filter((cell) => cell.active);
-const chosen = () => cloths().findIndex((cell) => cell.component(Toggle)?.isChecked);
+const selectedIndex = () => cloths().findIndex((cell) => cell.component(Toggle)?.isChecked);
 
 test('lists the default cloth, then owned ones, then those for sale, and marks the selected one', async () => {
   // The third of all cloths, but the second of those owned.
@@ -95,12 +95,12 @@ test('lists the default cloth, then owned ones, then those for sale, and marks t
   form.show();
   await openTab(1);
   expect(cloths().map((cell) => !!cell.component(Toggle))).toEqual([true, true, true, true, false, false]);
-  expect(chosen()).toBe(2);
+  expect(selectedIndex()).toBe(2);
   cloths()[0]!.component(Toggle)!.isChecked = true;
-  expect([chosen(), settingHelper.desk_select]).toEqual([0, 0]);
+  expect([selectedIndex(), settingHelper.desk_select]).toEqual([0, 0]);
 });
 
-test('cloths whose list failed to load appear after the next login', async () => {
+test('the list of cloths is loaded again after a reconnect if it failed to load', async () => {
   const { 119001: answer } = hall.replies;
   hall.replies[119001] = { ret: 0 };
   form.show();
@@ -120,10 +120,10 @@ test('a cloth can be bought, and the list is updated after a purchase', async ()
   const [offer] = cloths().slice(-2);
   tap(offer!);
   expect(buy).toHaveBeenCalledWith(5, expect.anything());
-  const asked = () => hall.sent.filter(({ id }) => id === 119001).length;
-  const before = asked();
+  const requestCount = () => hall.sent.filter(({ id }) => id === 119001).length;
+  const before = requestCount();
   eventMananger.sendEvent(EventName.on_bought);
-  expect(asked()).toBe(before + 1);
+  expect(requestCount()).toBe(before + 1);
 });
 
 test('shows when an account will be cancelled, and doesn’t keep that for another account', async () => {
@@ -132,14 +132,14 @@ test('shows when an account will be cancelled, and doesn’t keep that for anoth
   form = (await hub.uiManager.getUiFrmPromise('UiHallSetting'))!;
   let data: object = { type: 1, time: new Date(2026, 0, 2, 3, 4).getTime() / 1000 };
   Object.assign(hub, { httpHelper: { getForm: () => ({}), getHttpJson: async () => ({ status: 0, data }) } });
-  const told = async () => {
+  const reopen = async () => {
     form.show();
     await time.pass(100);
     return [form.cancelLab.text, form.cancelTime.node.active && form.cancelTime.text];
   };
-  const seen = [await told()];
+  const seen = [await reopen()];
   data = { type: 0 };
-  seen.push(await told());
+  seen.push(await reopen());
   expect(seen).toEqual([
     ['注销中', '2026.01.02 03:04注销'],
     ['注销账号', false],

@@ -18,7 +18,7 @@ const TILE = 54;
 const plate = (name: string, paint: (canvas: Canvas, width: number, height: number) => void) =>
   skin(name, () => ({ width: 132, height: 84, paint }));
 
-function desk(name: string) {
+function deskPicture(name: string) {
   const colors = CLOTHS[name as ClothName];
   return colors
     ? plate(`style/desk/${name}`, (canvas, w, h) => {
@@ -30,7 +30,7 @@ function desk(name: string) {
     : null;
 }
 
-function back(name: string) {
+function backPicture(name: string) {
   const colors = BACKS[name as BackName];
   return colors
     ? plate(`style/back/${name}`, (canvas, w, h) => {
@@ -43,7 +43,7 @@ function back(name: string) {
     : null;
 }
 
-function light(name: string) {
+function lightPicture(name: string) {
   const color = LIGHTS[name as LightName];
   return color
     ? plate(`style/light/${name}`, (canvas, w, h) => {
@@ -65,7 +65,7 @@ const thunder = plate('style/thunder', (canvas, w, h) => {
 /** Pictures of table cloths, tile backs and effects that config tables refer to. */
 registerPictures({
   'style://thunder': thunder,
-  'style://desk-*': desk,
-  'style://back-*': back,
-  'style://light-*': light,
+  'style://desk-*': deskPicture,
+  'style://back-*': backPicture,
+  'style://light-*': lightPicture,
 });

@@ -17,7 +17,7 @@ import { type ChosenPicture, pickPicture, readPicture } from './pickPicture.ts';
 
 const SIDE = 128;
 /** Files of this size or larger are refused. */
-const LIMIT = 4 * 1024 * 1024;
+const MAX_BYTES = 4 * 1024 * 1024;
 
 export const pictureSlot = card(
   { size: [SIDE, SIDE] },
@@ -72,7 +72,7 @@ export class Picture extends Component {
   private choose(): void {
     if (this.isFilled) return;
     pickPicture((chosen) => {
-      if (chosen.some(({ size }) => size >= LIMIT)) hub.UiToast.showToast('所选图片超出4M,请重新选择');
+      if (chosen.some(({ size }) => size >= MAX_BYTES)) hub.UiToast.showToast('所选图片超出4M,请重新选择');
       else eventMananger.sendEvent(EventName.on_feedback_add_picture, this.index, chosen);
     });
   }
@@ -88,9 +88,9 @@ export class Picture extends Component {
 
   /** Fills the frame with the picture. Parts that don't fit are cut off. */
   private async preview(data: string): Promise<void> {
-    const shown = await files.picture(`data:image/jpeg;base64,${data}`).catch(() => null);
-    if (!shown || !this.isValid || data !== this.imgBase64) return;
-    const scale = (SIDE - 12) / Math.min(shown.width, shown.height);
-    this.parts.picture.showFull({ ...shown, width: shown.width * scale, height: shown.height * scale });
+    const loaded = await files.picture(`data:image/jpeg;base64,${data}`).catch(() => null);
+    if (!loaded || !this.isValid || data !== this.imgBase64) return;
+    const scale = (SIDE - 12) / Math.min(loaded.width, loaded.height);
+    this.parts.picture.showFull({ ...loaded, width: loaded.width * scale, height: loaded.height * scale });
   }
 }

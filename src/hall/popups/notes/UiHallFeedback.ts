@@ -21,11 +21,11 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const MOST_PICTURES = 3;
-const LEAST_TEXT = 10;
+const MAX_PICTURES = 3;
+const MIN_TEXT_LENGTH = 10;
 /** How long sending may take, and how long the thanks are shown, in seconds. */
-const SENDING = 180;
-const THANKS = 3;
+const SEND_TIMEOUT = 180;
+const THANKS_DURATION = 3;
 
 /** Feedback form for a text, contact details and pictures. */
 @window('hall_popups://UiHallFeedback', feedbackLayout)
@@ -38,7 +38,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.addSlot();
     UIEventListener.Get(this.btn_upload).Click(() => void this.send());
-    this.inputInfo.ended.on(() => this.showReady());
+    this.inputInfo.ended.on(() => this.updateButton());
   }
 
   override reload(): void {
@@ -47,18 +47,18 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     this.pictureArr[0]!.empty();
     this.toast.active = false;
     this.inputInfo.text = this.inputPhone.text = '';
-    this.showReady();
+    this.updateButton();
   }
 
   @listen_method(EventName.on_feedback_add_picture)
   async on_feedback_add_picture(start: number, chosen: ChosenPicture[]): Promise<void> {
-    const filling = chosen.slice(0, MOST_PICTURES - start).map((file, i) => {
+    const filling = chosen.slice(0, MAX_PICTURES - start).map((file, i) => {
       // Until the limit is reached, there is always an empty slot for the next picture.
-      while (this.pictureArr.length < Math.min(start + i + 2, MOST_PICTURES)) this.addSlot();
+      while (this.pictureArr.length < Math.min(start + i + 2, MAX_PICTURES)) this.addSlot();
       return this.pictureArr[start + i]!.fill(file);
     });
     await Promise.all(filling);
-    if (this.isValid) this.showReady();
+    if (this.isValid) this.updateButton();
   }
 
   @listen_method(EventName.on_feedback_remove_picture)
@@ -75,14 +75,14 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
       each.index = i;
       this.pictures.add(each.node, i);
     });
-    this.showReady();
+    this.updateButton();
   }
 
   private get filled(): Picture[] {
     return this.pictureArr.filter((slot) => slot.isFilled);
   }
 
-  private get words(): string {
+  private get feedbackText(): string {
     return this.inputInfo.text.trim();
   }
 
@@ -96,8 +96,8 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
    * Colours the upload button, depending on whether the form is complete. The button can always be pressed: if
    * something is missing, it tells the player what.
    */
-  private showReady(): void {
-    const isReady = this.words.length >= LEAST_TEXT && this.filled.length > 0;
+  private updateButton(): void {
+    const isReady = this.feedbackText.length >= MIN_TEXT_LENGTH && this.filled.length > 0;
     const color = isReady ? 'gold' : 'off';
     const { text, outline } = PLATES[color];
     this.btn_upload.component(Sprite)!.picture = buttonPlate(color, transformOf(this.btn_upload).height);
@@ -105,24 +105,24 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
   }
 
   private async send(): Promise<void> {
-    const missing = this.words.length < LEAST_TEXT && '请您至少输入10个字以上，再进行保存';
-    const fault = missing || (!this.filled.length && '上传需要携带图片');
-    if (fault) return void hub.UiToast.showToast(fault);
-    const still = this.trackOpening();
+    const missing = this.feedbackText.length < MIN_TEXT_LENGTH && '请您至少输入10个字以上，再进行保存';
+    const error = missing || (!this.filled.length && '上传需要携带图片');
+    if (error) return void hub.UiToast.showToast(error);
+    const isCurrent = this.trackOpening();
     const uploads = uploadsOf(this.filled);
-    const uncover = hub.UiWaiting.showWaiting('上传中', SENDING);
-    const isTaken = await sendText(this.words, this.inputPhone.text.trim(), uploads);
-    const failed = isTaken ? await sendPictures(uploads) : 0;
-    uncover();
-    if (!still()) return;
-    if (isTaken) this.thank(failed);
+    const hideWaiting = hub.UiWaiting.showWaiting('上传中', SEND_TIMEOUT);
+    const isAccepted = await sendText(this.feedbackText, this.inputPhone.text.trim(), uploads);
+    const failedCount = isAccepted ? await sendPictures(uploads) : 0;
+    hideWaiting();
+    if (!isCurrent()) return;
+    if (isAccepted) this.showThanks(failedCount);
     else hub.UiToast.showToast('上传失败,请稍后再试');
   }
 
-  private thank(failed: number): void {
-    this.lost.text = failed ? `有${failed}张图片没有上传成功` : '';
+  private showThanks(failedCount: number): void {
+    this.lost.text = failedCount ? `有${failedCount}张图片没有上传成功` : '';
     this.toast.active = true;
-    this.scheduleOnce(() => this.hide(), THANKS);
+    this.scheduleOnce(() => this.hide(), THANKS_DURATION);
   }
 
   override onPlayHideEnd(): void {

@@ -25,7 +25,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const label = (name: string, value: string) => `<color=#456F57>${name}</c><color=#E2621B>${value}</c>`;
 
-/** Sells goods of an activity in any quantity, and gives single ones for watching advertisements. */
+/** Sells an activity's goods in quantities of up to 99, and gives away single ones for watching advertisements. */
 @window('hall_popups://UiMulitBuy', multiBuyLayout)
 export class UiMulitBuy extends formOf(multiBuyLayout) {
   currNum = 1;
@@ -57,27 +57,27 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   }
 
   override async reload({ goodsid = 0, act_id = 0 }: { goodsid?: number; act_id?: number } = {}): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const goods = D.shopGoods[goodsid];
     if (!goods) return this.hide();
     this.currActID = act_id;
     this.currGoodsID = goodsid;
     this.digad.active = false;
-    this.fill(goods);
+    this.showGoods(goods);
     this.setQuantity({ count: 1 });
     const detail = await hub.activityService.getActiveDetail(act_id);
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!detail) return this.hide();
     this.currActiveData = detail;
     this.currDetailData = readJsonText(detail.act_data) ?? {};
-    await this.askFreeUnits();
+    await this.loadFreeUnits();
   }
 
   override onPlayHideEnd(): void {
     this.currGoodsID = 0;
   }
 
-  private fill(goods: GoodsRow): void {
+  private showGoods(goods: GoodsRow): void {
     const { goods_name, goods_price, goods_icon, goods_reward, goods_type } = goods;
     // If the column is empty, its value is null, and the goods are an item.
     const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;
@@ -100,14 +100,14 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   // ---- paid with diamonds
 
   private async buy(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const { currActID: act_id, currGoodsID: goodsId, currNum: count } = this;
     const desc = `购买${count}个${this.currGoodsName}`;
     await hub.shopManager.buy(goodsId, {
       count,
       activity: { act_id },
       words: { desc, desc2: '\n充值完成后，将自动帮你购买商品' },
-      isWanted: still,
+      isWanted: isCurrent,
     });
   }
 
@@ -115,20 +115,20 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     const goods = D.shopGoods[this.currGoodsID];
-    if (goods) this.fill(goods);
+    if (goods) this.showGoods(goods);
   }
 
   // ---- given for advertisements
 
   /** Loads the free units again, because there are new ones every day. */
   override renew(): void {
-    if (this.currActiveData) void this.askFreeUnits();
+    if (this.currActiveData) void this.loadFreeUnits();
   }
 
-  private async askFreeUnits(): Promise<void> {
-    const still = this.trackOpening();
+  private async loadFreeUnits(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const units = await freeUnitsOf(this.currDetailData.ad_id ?? 0);
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.digad.active = !!units;
     if (!units) return;
     this.ad_totle = units.total;
@@ -142,12 +142,12 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
   private async takeFreeUnit(): Promise<void> {
     if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const { act_id, act_type } = this.currActiveData!;
     const { is } = await hub.shopManager.buy(this.currDetailData.ad_id!, {
       activity: { act_id, act_type },
       advert: { scene: AdSceneType.ad_4, owner: this, skipped: REWARD_MISSED },
     });
-    if (is === 'bought' && still()) this.showFreeUnits(this.ad_have - 1);
+    if (is === 'bought' && isCurrent()) this.showFreeUnits(this.ad_have - 1);
   }
 }

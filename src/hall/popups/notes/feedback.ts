@@ -20,7 +20,7 @@ interface Upload {
 }
 
 /** Timeout for the text, and for each picture, in seconds. */
-const PATIENCE = 30;
+const TIMEOUT = 30;
 
 /** Returns the pictures to send, with their names on the server. */
 export function uploadsOf(pictures: { filePath: string; imgBase64: string }[]): Upload[] {
@@ -34,7 +34,7 @@ export function uploadsOf(pictures: { filePath: string; imgBase64: string }[]): 
 }
 
 /** Returns where the player is, for the people who read the feedback: in a coin room, a friend room or the hall. */
-function place(): { source: string; game_id: string } {
+function currentPlace(): { source: string; game_id: string } {
   const { gameID } = globalData;
   if (globalData.isAmongFriends()) return { source: '2', game_id: `${gameID}` };
   return currentRoom() > 0 ? { source: '1', game_id: `${gameID}` } : { source: '3', game_id: '0' };
@@ -43,8 +43,8 @@ function place(): { source: string; game_id: string } {
 /** Returns true if the server has accepted the text. */
 export async function sendText(content: string, phone: string, uploads: Upload[]): Promise<boolean> {
   const img_keys = JSON.stringify(uploads.map(({ key }) => key));
-  const form = { ...hub.httpHelper.getForm(1050, 7), type: '1', ...place(), content, phone, img_keys };
-  const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, PATIENCE);
+  const form = { ...hub.httpHelper.getForm(1050, 7), type: '1', ...currentPlace(), content, phone, img_keys };
+  const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, TIMEOUT);
   return reply?.status === 0;
 }
 
@@ -61,10 +61,10 @@ function uploadFile(upload: Upload): Promise<boolean> {
   const name = nameOf(upload);
   const formData = { ...hub.httpHelper.getForm(1050, 8), img_name: name };
   return new Promise((done) => {
-    const give = clock.after(PATIENCE * 1000, () => done(false));
-    const settle = (arrived: boolean) => {
-      give();
-      done(arrived);
+    const stopTimer = clock.after(TIMEOUT * 1000, () => done(false));
+    const settle = (isUploaded: boolean) => {
+      stopTimer();
+      done(isUploaded);
     };
     platform()!.uploadFile({
       url: AppConfig.HTTPOTHER,
@@ -84,5 +84,5 @@ function uploadFile(upload: Upload): Promise<boolean> {
 async function uploadData(upload: Upload): Promise<boolean> {
   const name = nameOf(upload);
   const form = { ...hub.httpHelper.getForm(1050, 8), img_name: name, [name]: upload.imgBase64 };
-  return (await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, PATIENCE))?.status === 0;
+  return (await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, TIMEOUT))?.status === 0;
 }

@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
  */
 export async function freeUnitsOf(goodsId: number): Promise<{ left: number; total: number } | null> {
   const reply = goodsId > 0 ? await hub.shopService.getShopList_v2([goodsId]) : null;
-  const entry = reply?.goods_info.find((one) => one?.goods_id === goodsId);
+  const entry = reply?.goods_info.find((goods) => goods?.goods_id === goodsId);
   if (!entry) return null;
   const { total_buy_count: total, current_buy_count } = entry;
   return { left: Math.max(0, total - current_buy_count), total };

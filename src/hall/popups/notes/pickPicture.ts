@@ -16,7 +16,7 @@ export interface ChosenPicture {
  * Maximum length of the longer side for pictures sent from a browser, in pixels. The mini-game platform reduces its
  * pictures itself.
  */
-const LONGEST = 1280;
+const MAX_SIDE = 1280;
 
 /** Lets the player choose one of their pictures. `chosen` isn't called if the player cancels. */
 export function pickPicture(chosen: (files: ChosenPicture[]) => void): void {
@@ -45,7 +45,7 @@ export function pickPicture(chosen: (files: ChosenPicture[]) => void): void {
 /** Returns the picture as Base64; empty if it can't be read. */
 export async function readPicture({ tempFilePath, file }: ChosenPicture): Promise<string> {
   try {
-    return await (file ? paintSmaller(file) : readFile(tempFilePath));
+    return await (file ? scaleDown(file) : readFile(tempFilePath));
   } catch (error) {
     log.warn('chosen picture', (error as Error)?.name);
     return '';
@@ -59,16 +59,16 @@ function readFile(filePath: string): Promise<string> {
   });
 }
 
-async function paintSmaller(file: Blob): Promise<string> {
+async function scaleDown(file: Blob): Promise<string> {
   const image = await createImageBitmap(file);
-  const scale = Math.min(1, LONGEST / Math.max(image.width, image.height));
+  const scale = Math.min(1, MAX_SIDE / Math.max(image.width, image.height));
   const canvas = document.createElement('canvas');
   canvas.width = Math.round(image.width * scale);
   canvas.height = Math.round(image.height * scale);
-  const brush = canvas.getContext('2d')!;
-  brush.fillStyle = '#ffffff';
-  brush.fillRect(0, 0, canvas.width, canvas.height);
-  brush.drawImage(image, 0, 0, canvas.width, canvas.height);
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = '#ffffff';
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.drawImage(image, 0, 0, canvas.width, canvas.height);
   image.close();
   return canvas.toDataURL('image/jpeg', 0.8).split(',')[1]!;
 }

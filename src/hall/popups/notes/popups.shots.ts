@@ -8,7 +8,7 @@ import type { UiHallFeedback } from './UiHallFeedback.ts';
 import type { UiMulitBuy } from './UiMulitBuy.ts';
 
 /** Opens the window with a free unit for an advertisement, as in the digging activity. */
-async function multiBuy(count: number): Promise<void> {
+async function openMultiBuy(count: number): Promise<void> {
   await enterHall();
   const detail = { ret: 1, act_id: 9, act_type: 1, act_data: '{"ad_id":602}' };
   hub.activityService.getActiveDetail = async () => detail;
@@ -16,7 +16,7 @@ async function multiBuy(count: number): Promise<void> {
   form.editbox.ended.emit(`${count}`);
 }
 
-async function photo(): Promise<{ tempFilePath: string; size: number; file: Blob }> {
+async function loadPhoto(): Promise<{ tempFilePath: string; size: number; file: Blob }> {
   const file = await (await fetch('/art/hall-day.webp')).blob();
   return { tempFilePath: 'picture.jpg', size: file.size, file };
 }
@@ -24,7 +24,7 @@ async function photo(): Promise<{ tempFilePath: string; size: number; file: Blob
 export const shots = {
   uiMergeNotice: overHall('uiMergeNotice'),
   uiPrivacyManagement: overHall('uiPrivacyManagement'),
-  UiMulitBuy: () => multiBuy(99),
+  UiMulitBuy: () => openMultiBuy(99),
   UigpsTip: async () => {
     await enterHall();
     await openForm('UigpsTip');
@@ -42,7 +42,7 @@ export const shots = {
     const form = (await overHall('UiHallFeedback')()) as UiHallFeedback;
     form.inputInfo.text = '对局中切换到后台再回来，牌桌上的牌偶尔会停住几秒。'.repeat(6);
     form.inputPhone.text = 'player@example.com';
-    eventMananger.sendEvent(EventName.on_feedback_add_picture, 0, [await photo(), await photo()]);
+    eventMananger.sendEvent(EventName.on_feedback_add_picture, 0, [await loadPhoto(), await loadPhoto()]);
   },
   feedbackThanks: async () => {
     const form = (await overHall('UiHallFeedback')()) as UiHallFeedback;

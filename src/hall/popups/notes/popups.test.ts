@@ -60,12 +60,12 @@ const tap = (node: { component(name: string): unknown }) =>
 // ---- feedback
 
 const chosen = { tempFilePath: 'tmp/a.b.png', size: 10 };
-const add = async (index: number) => {
+const addPicture = async (index: number) => {
   eventMananger.sendEvent(EventName.on_feedback_add_picture, index, [chosen]);
   await time.pass(10);
 };
 
-async function feedback(replies: (form: any) => object | null) {
+async function openFeedback(replies: (form: any) => object | null) {
   const sent: any[] = [];
   const readFile = ({ success }: any) => success({ data: 'AAAA' });
   Object.assign(hub, {
@@ -85,10 +85,10 @@ async function feedback(replies: (form: any) => object | null) {
 }
 
 test('there is one empty picture slot until all three are filled, and again after one was removed', async () => {
-  const { filled } = await feedback(() => null);
+  const { filled } = await openFeedback(() => null);
   const seen = [filled()];
   for (const index of [0, 1, 2]) {
-    await add(index);
+    await addPicture(index);
     seen.push(filled());
   }
   for (const index of [1, 0]) {
@@ -107,7 +107,7 @@ test('there is one empty picture slot until all three are filled, and again afte
 
 test('reports missing input, then sends the text and the pictures, and reports pictures that failed to upload', async () => {
   globalData.myUid = 7;
-  const { form, sent } = await feedback(({ task, img_name }) => ({
+  const { form, sent } = await openFeedback(({ task, img_name }) => ({
     status: task === 8 && img_name.endsWith('_1') ? 1 : 0,
   }));
   form.inputInfo.text = '九个字九个字九个字';
@@ -115,8 +115,8 @@ test('reports missing input, then sends the text and the pictures, and reports p
   form.inputInfo.text = '十个字的反馈十个字的';
   tap(form.btn_upload);
   expect(toasts).toEqual(['请您至少输入10个字以上，再进行保存', '上传需要携带图片']);
-  await add(0);
-  await add(1);
+  await addPicture(0);
+  await addPicture(1);
   tap(form.btn_upload);
   expect(waiting).toBe(true);
   await time.pass(100);
@@ -130,9 +130,9 @@ test('reports missing input, then sends the text and the pictures, and reports p
 
 test('feedback includes the game in which it was written, even after a return to the table', async () => {
   Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, gameID: 4041 });
-  const { form, sent } = await feedback(() => null);
+  const { form, sent } = await openFeedback(() => null);
   form.inputInfo.text = '十个字的反馈十个字的';
-  await add(0);
+  await addPicture(0);
   tap(form.btn_upload);
   await time.pass(100);
   globalData.goldSiteID = -1;
@@ -140,15 +140,15 @@ test('feedback includes the game in which it was written, even after a return to
 });
 
 test('the form stays open if the server doesn’t accept the text', async () => {
-  const { form, sent } = await feedback(() => null);
+  const { form, sent } = await openFeedback(() => null);
   form.inputInfo.text = '十个字的反馈十个字的';
-  await add(0);
+  await addPicture(0);
   tap(form.btn_upload);
   await time.pass(100);
   expect([sent.length, waiting, form.node.active, toasts]).toEqual([1, false, true, ['上传失败,请稍后再试']]);
 });
 
-test('the local server accepts only announced pictures, and each of them once', () => {
+test('the local server accepts only pictures announced with the text, and each of them once', () => {
   const { calls, players } = new HallServer();
   const player = players.make('guest', 'someone');
   const call = (name: string, fields: object) => calls[name]!({ fields, player } as never) as { status?: number };
@@ -168,15 +168,15 @@ test.each([
     D.Client_Config = { 4: { globalString: 'art://hall-day', globalInt32: target } as never };
     D.systemUI = { 3: { uiName: 'UiShop', args: [] } as never };
     const form = (await hub.uiManager.getUiFrmPromise('uiAdvertisingPopup'))!;
-    const went: string[] = [];
+    const openedWindows: string[] = [];
     vi.spyOn(hub.uiManager, 'knows').mockReturnValue(true);
     vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(async (name) => {
-      went.push(`open ${name}`);
+      openedWindows.push(`open ${name}`);
       return null;
     });
     form.show();
     await time.pass(5500);
-    expect([form.node.active, went]).toEqual([staysFirst, opened]);
+    expect([form.node.active, openedWindows]).toEqual([staysFirst, opened]);
     tap(form.adv.node);
     expect(form.node.active).toBe(false);
   },
@@ -205,7 +205,7 @@ test('buys the chosen quantity, as long as the window is open', async () => {
   expect([...wanted, isWanted!()]).toEqual([true, false]);
 });
 
-test('the merge notice also closes after a refusal, shows the reason, and doesn’t appear again', async () => {
+test('the merge notice stays open if there is no response, but closes for good after a refusal and shows the reason', async () => {
   D.errorCode = { 9: { type: 1, errorInfo: '已领取' } };
   const replies = [null, { ret: 0, err_id: 9 }];
   globalData.loginState = globalData.isMergeUser = true;

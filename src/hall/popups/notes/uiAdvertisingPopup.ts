@@ -14,7 +14,7 @@ import { fitPicture } from '../../../ui/util/fitPicture.ts';
 
 const SIZE = [1080, 600] as const;
 /** Width of the frame around the picture. */
-const EDGE = 12;
+const FRAME_WIDTH = 12;
 
 const layout = dialog({ size: SIZE }, { 'adv@Sprite': image(null, { size: SIZE }), 'btnClose@': closeBtn() });
 
@@ -25,10 +25,10 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Row of `Client_Config`: `globalString` is the picture, `globalInt32` is the row of `systemUI` that it opens. */
-const ROW = 4;
-const SECONDS = 5;
+const ADVERT_ROW = 4;
+const OPEN_DELAY = 5;
 
-const rowNow = () => D.Client_Config[ROW];
+const currentAdvert = () => D.Client_Config[ADVERT_ROW];
 
 /**
  * Large picture that advertises a feature of the hall. The feature opens with a tap, or automatically after some
@@ -38,11 +38,11 @@ const rowNow = () => D.Client_Config[ROW];
 export class uiAdvertisingPopup extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.adv.node).Click(() => this.follow());
+    UIEventListener.Get(this.adv.node).Click(() => this.openTarget());
   }
 
   override initPreLoad(): void {
-    const url = rowNow()?.globalString;
+    const url = currentAdvert()?.globalString;
     if (url) this.setPreLoadUrl(url, downType.remoteImage);
   }
 
@@ -50,32 +50,32 @@ export class uiAdvertisingPopup extends formOf(layout) {
     this.unscheduleAll();
     this.adv.picture = null;
     this.root.active = false;
-    const row = rowNow();
+    const row = currentAdvert();
     if (!row?.globalString) {
       this.hide();
       return;
     }
     // Only an advertisement that doesn't open anything has a close button.
-    const leads = (row.globalInt32 ?? 0) > 0;
-    this.btnClose.active = !leads;
-    if (leads) this.scheduleOnce(() => this.follow(), SECONDS);
+    const hasTarget = (row.globalInt32 ?? 0) > 0;
+    this.btnClose.active = !hasTarget;
+    if (hasTarget) this.scheduleOnce(() => this.openTarget(), OPEN_DELAY);
     void this.load(row.globalString);
   }
 
   private async load(url: string): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const picture = await hub.assetHelper.load_remote_img(url, { ext: '.png' }, this.adv.node).catch(() => null);
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!picture) return this.hide();
     this.adv.picture = picture;
     fitPicture(this.adv, SIZE);
     const { width, height } = transformOf(this.adv.node);
-    transformOf(this.root).setSize(width + 2 * EDGE, height + 2 * EDGE);
+    transformOf(this.root).setSize(width + 2 * FRAME_WIDTH, height + 2 * FRAME_WIDTH);
     this.root.active = true;
   }
 
-  private follow(): void {
-    const target = rowNow()?.globalInt32 ?? 0;
+  private openTarget(): void {
+    const target = currentAdvert()?.globalInt32 ?? 0;
     if (target > 0) navTo(target);
     this.hide();
   }

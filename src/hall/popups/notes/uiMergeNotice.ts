@@ -49,8 +49,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Row of `globalConfig` with the id of the gift, and the action that claims it. */
-const GIFT = 62;
-const MERGED = 1;
+const GIFT_ROW = 62;
+const CLAIM_ACTION = 1;
 
 /** Informs players that two of their accounts have been merged, and gives them a gift. */
 @window('hall_popups://uiMergeNotice', layout)
@@ -59,19 +59,19 @@ export class uiMergeNotice extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    const rewards = rewardOf(D.globalConfig[GIFT]?.globalInt32);
+    const rewards = rewardOf(D.globalConfig[GIFT_ROW]?.globalInt32);
     for (const prop of rewards) showCell(buildNode(reward_item, 'reward_item', this.rewardList), prop);
     UIEventListener.Get(this.btn_merge).Click(() => void this.claims.run(() => this.claim()));
   }
 
   private async claim(): Promise<void> {
-    const still = this.trackOpening();
-    const reply = await withWaitingOverlay(request(117058, { action: MERGED }));
+    const isCurrent = this.trackOpening();
+    const reply = await withWaitingOverlay(request(117058, { action: CLAIM_ACTION }));
     // Without a response, the notice stays open, so that the player can try again.
     if (!reply) return void hub.UiToast.showToast('网络异常，请稍后再试');
     // Reset the flag; otherwise the login after the next reconnect would show the notice again.
     globalData.isMergeUser = false;
-    if (still()) this.hide();
+    if (isCurrent()) this.hide();
     errorFreeOrShowError(reply);
   }
 }

@@ -35,13 +35,13 @@ registerParticles({
   'reward/sparks': { ...shower, picture: 'reward://spark', count: 44, size: 30, fall: 60, glow: true },
 });
 
-const cloud = (name: string): Element<'UITransform'> =>
+const particlesPrefab = (name: string): Element<'UITransform'> =>
   element({}, (node) => void node.addComponent(Particles).play(name));
 registerAssets('prefab', {
-  'ab_effect://effect_gold': cloud('reward/coins'),
-  'ab_effect://effect_diamond': cloud('reward/diamonds'),
-  'ab_effect://effect_suibei': cloud('reward/crystals'),
-  'ab_effect://effect_libao': cloud('reward/sparks'),
+  'ab_effect://effect_gold': particlesPrefab('reward/coins'),
+  'ab_effect://effect_diamond': particlesPrefab('reward/diamonds'),
+  'ab_effect://effect_suibei': particlesPrefab('reward/crystals'),
+  'ab_effect://effect_libao': particlesPrefab('reward/sparks'),
 });
 
 /** Particles shown with a reward. They disappear when the window closes or the effect ends. */

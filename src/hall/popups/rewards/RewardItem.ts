@@ -17,16 +17,16 @@ import { qualityOf } from '../../widgets/itemQuality.ts';
 export type Placed = RewardCell & { x: number; y: number };
 
 /** Delay between one cell and the next, in seconds. */
-const APART = 0.08;
+const CELL_DELAY = 0.08;
 /** How long a cell and its replacement are each shown, and how long the fade between them takes, in seconds. */
-const STAND = 2;
-const FADE = 0.2;
+const SHOW_SECONDS = 2;
+const FADE_SECONDS = 0.2;
 
-/** Arranges the cells in this many centred rows, which are as equal in length as possible. */
+/** Arranges the cells in at most `rows` centred rows of equal length. Only the last row may be shorter. */
 export function arrangeInRows(
   cells: readonly RewardCell[],
   rows: number,
-  [across, down]: readonly [number, number],
+  [columnWidth, rowHeight]: readonly [number, number],
 ): Placed[] {
   const columns = Math.ceil(cells.length / rows);
   return cells.map((cell, at) => {
@@ -34,8 +34,8 @@ export function arrangeInRows(
     const inRow = Math.min(columns, cells.length - row * columns);
     return {
       ...cell,
-      x: ((at % columns) - (inRow - 1) / 2) * across,
-      y: ((rows - 1) / 2 - row) * down,
+      x: ((at % columns) - (inRow - 1) / 2) * columnWidth,
+      y: ((rows - 1) / 2 - row) * rowHeight,
     };
   });
 }
@@ -47,22 +47,22 @@ export function showCells(content: Node, cells: readonly Placed[], side: number,
     const node = makeCell(content, cell, side, width);
     node.setPosition(cell.x, cell.y).setScale(0);
     tween(node)
-      .delay(0.3 + i * APART)
+      .delay(0.3 + i * CELL_DELAY)
       .to(0.3, { scale: 1 }, { ease: 'backOut' })
       .start();
     if (!cell.replacement) return;
     const other = makeCell(content, cell.replacement, side, width);
     other.setPosition(cell.x, cell.y).opacity = 0;
-    takeTurns(node, other);
+    alternate(node, other);
   });
 }
 
-function takeTurns(first: Node, second: Node): void {
+function alternate(first: Node, second: Node): void {
   tween(first)
-    .delay(STAND)
-    .play(tween(first).to(FADE, { opacity: 0 }), tween(second).to(FADE, { opacity: 255 }))
-    .delay(STAND)
-    .play(tween(first).to(FADE, { opacity: 255 }), tween(second).to(FADE, { opacity: 0 }))
+    .delay(SHOW_SECONDS)
+    .play(tween(first).to(FADE_SECONDS, { opacity: 0 }), tween(second).to(FADE_SECONDS, { opacity: 255 }))
+    .delay(SHOW_SECONDS)
+    .play(tween(first).to(FADE_SECONDS, { opacity: 255 }), tween(second).to(FADE_SECONDS, { opacity: 0 }))
     .forever()
     .start();
 }
@@ -100,14 +100,14 @@ function makeCell(content: Node, cell: RewardCell, side: number, width: number):
   const number = square.child('num')!.component(Label)!;
   number.assign({ fontSize: side * 0.21, fit: 'shrink', align: 'right' });
   transformOf(number.node).setSize(side - 16, side * 0.3);
-  countUp(number, amountIn(cell));
+  countUp(number, quantityOf(cell));
   const { tip } = cell;
   if (tip) UIEventListener.Get(node).Click(() => showTip(node, tip));
   return node;
 }
 
 /** Returns the quantity without the name, which is shown below the square. */
-function amountIn({ name, count }: RewardCell): string {
+function quantityOf({ name, count }: RewardCell): string {
   return name ? count.replace(name, '').replace(/^\*/, '') : count;
 }
 

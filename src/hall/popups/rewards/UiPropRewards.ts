@@ -21,8 +21,8 @@ export const layout = screen({
 });
 
 /** Maximum number of rewards in one row. */
-const ROW = 5;
-const ROOM = 1220;
+const MAX_PER_ROW = 5;
+const MAX_WIDTH = 1220;
 /** Sizes and vertical positions for one row of cells, and for two. */
 const ONE_ROW = { side: 156, pitch: [204, 0], cells: -44, buttons: -250 } as const;
 const TWO_ROWS = { side: 108, pitch: [196, 172], cells: -56, buttons: -285 } as const;
@@ -40,15 +40,15 @@ export class UiPropRewards extends formOf(layout) {
     const { cells, effect, buttons, popType, lifetime, banner } = view;
     this.view = view;
     this.unscheduleAll();
-    const rows = cells.length > ROW ? 2 : 1;
-    const place = rows === 1 ? ONE_ROW : TWO_ROWS;
-    const [across] = place.pitch;
-    this.reward_content.y = place.cells;
-    this.reward_content.setScale(Math.min(1, ROOM / (across * Math.ceil(cells.length / rows))));
-    showCells(this.reward_content, arrangeInRows(cells, rows, place.pitch), place.side, across - 12);
+    const rows = cells.length > MAX_PER_ROW ? 2 : 1;
+    const sizes = rows === 1 ? ONE_ROW : TWO_ROWS;
+    const [cellWidth] = sizes.pitch;
+    this.reward_content.y = sizes.cells;
+    this.reward_content.setScale(Math.min(1, MAX_WIDTH / (cellWidth * Math.ceil(cells.length / rows))));
+    showCells(this.reward_content, arrangeInRows(cells, rows, sizes.pitch), sizes.side, cellWidth - 12);
     const words = popType === PopType.accountLevelUp ? '恭喜升级' : '';
     showRewardScreen(this, { effect, buttons, rows, words });
-    this.btnArr.y = place.buttons;
+    this.btnArr.y = sizes.buttons;
     this.replacement.active = view.isReplaced;
     if (lifetime) this.scheduleOnce(view.close, lifetime);
     if (banner) hub.miniGame.addBanner({ adUnitId: banner, width: 350, height: 110 });

@@ -15,8 +15,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const SIDE = 116;
-const PITCH = 160;
-const ROOM = 1220;
+const CELL_WIDTH = 160;
+const MAX_WIDTH = 1220;
 
 const layout = screen({
   ...rewardBackdrop,
@@ -43,8 +43,8 @@ const layout = screen({
 export class UiPropRewards_Vip extends formOf(layout) {
   override reload({ cells, isReplaced, effect, desc, button }: VipRewardView): void {
     this.reward_content.y = -16;
-    this.reward_content.setScale(Math.min(1, ROOM / (PITCH * cells.length)));
-    showCells(this.reward_content, arrangeInRows(cells, 1, [PITCH, 0]), SIDE, PITCH - 8);
+    this.reward_content.setScale(Math.min(1, MAX_WIDTH / (CELL_WIDTH * cells.length)));
+    showCells(this.reward_content, arrangeInRows(cells, 1, [CELL_WIDTH, 0]), SIDE, CELL_WIDTH - 8);
     showRewardScreen(this, { effect, buttons: [button] });
     this.btnArr.y = -286;
     this.desc.text = desc;

@@ -83,12 +83,12 @@ registerClips({
 });
 
 const MARKS = { flag_new: flag('新增', 'jade', { at: [-254, 0] }), flag_up: flag('提升', 'red', { at: [-254, 0] }) };
-const ROW = 50;
+const LINE_HEIGHT = 50;
 /** Number of rewards that fit next to each other. */
-const CELLS = 5;
+const MAX_CELLS = 5;
 /** How long the old badge is shown, and how long the new one takes to appear, in seconds. */
-const BEFORE = 0.7;
-const CHANGE = 0.8;
+const OLD_BADGE_TIME = 0.7;
+const NEW_BADGE_TIME = 0.8;
 
 /** Announces a new VIP level: first the badge changes, then the benefits of the level appear. */
 @window('hall_player://UiVipLevelUpNew', layout)
@@ -118,14 +118,14 @@ export class UiVipLevelUpNew extends formOf(layout) {
     if (from >= 0) {
       showBadge(spine_from, from + 1);
       spine_from.play('daiji', true);
-      await this.wait(BEFORE);
+      await this.wait(OLD_BADGE_TIME);
       spine_from.play('tuichang');
       hub.AudioHelper.Self?.playClip(AudioName.viplevelup);
     }
     spine_to.node.active = true;
     showBadge(spine_to, to + 1);
     spine_to.play('ruchang').playNext('daiji', true);
-    await this.wait(CHANGE);
+    await this.wait(NEW_BADGE_TIME);
     spine_from.node.active = false;
     this.showRight();
   }
@@ -142,13 +142,13 @@ export class UiVipLevelUpNew extends formOf(layout) {
     this.rewards.active = rewards.length > 0;
     this.getLabel.text = rewards.length ? '领取奖励' : '确定';
     // Shrink the row if necessary, because several levels gained at once may bring more rewards than fit.
-    this.rawardContent.setScale(Math.min(1, CELLS / rewards.length));
+    this.rawardContent.setScale(Math.min(1, MAX_CELLS / rewards.length));
     showCells(this.rawardContent, arrangeInRows(rewards, 1, [104, 0]), 84);
   }
 
   private addLine({ caption, text: gain, mark }: PrivilegeLine, i: number): void {
     const line = rowCard(
-      { at: [150, -i * ROW], size: [580, ROW - 6], opacity: 0 },
+      { at: [150, -i * LINE_HEIGHT], size: [580, LINE_HEIGHT - 6], opacity: 0 },
       {
         caption: text(caption, { at: [-210, 0], anchor: [0, 0.5], color: INK.second }),
         gain: text(gain, { at: [268, 0], anchor: [1, 0.5], weight: 700, color: INK.warning }),

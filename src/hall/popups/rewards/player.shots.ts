@@ -15,22 +15,22 @@ import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK, JADE } from '../../../ui/kit/palette.ts';
 
 /** Shows rewards the way the server pushes them, in front of the running hall. */
-const pushed =
-  (data: Reward[], more: object = {}) =>
+const openPushed =
+  (data: Reward[], extraFields: object = {}) =>
   async () => {
     await enterHall();
-    eventMananger.sendEvent(EventName.on_deal_hallmsg, 5700, { window_type: 0, data, ...more });
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, 5700, { window_type: 0, data, ...extraFields });
   };
-const some = (...props: [number, number][]) => props.map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
+const makeRewards = (...props: [number, number][]) => props.map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
 const ITEMS = [1, 2, 7, 16, 901, 902, 903, 904, 905, 3008, 20002, 20003, 20004, 20101];
 
-const line = { fontSize: 26, weight: 700 } as const;
+const labelStyle = { fontSize: 26, weight: 700 } as const;
 const playerCard = panel(
   { size: [620, 330], title: '玩家' },
   {
-    'name@Label': text('', { ...line, at: [0, 60] }),
-    'before@Label': text('', { ...line, at: [0, 0], color: INK.faded }),
-    'now@Label': text('', { ...line, at: [0, -60], color: INK.warning }),
+    'name@Label': text('', { ...labelStyle, at: [0, 60] }),
+    'before@Label': text('', { ...labelStyle, at: [0, 0], color: INK.faded }),
+    'now@Label': text('', { ...labelStyle, at: [0, -60], color: INK.warning }),
   },
 );
 
@@ -52,8 +52,8 @@ async function livePlayer(): Promise<void> {
 
 export const shots = {
   livePlayer,
-  reward: pushed(some([2, 50_000])),
-  rewards: pushed(some([2, 50_000], [1, 100], [901, 3])),
+  reward: openPushed(makeRewards([2, 50_000])),
+  rewards: openPushed(makeRewards([2, 50_000], [1, 100], [901, 3])),
   /** Enough rewards for three pages. */
   manyRewards: async () => {
     await enterHall();
@@ -66,20 +66,20 @@ export const shots = {
     await enterHall();
     Object.assign(D.itemList[903]!, { itemName: '春节限定豪华好友房房卡礼盒', itemUnit: '张' });
     Object.assign(D.itemList[20002]!, { duringType: 1, duringTime: 7 * 86_400 });
-    hub.UiPropRewards.showProp({ props: some([2, 128_650_000], [903, 123_456], [16, 1_234_567], [20002, 1]) });
+    hub.UiPropRewards.showProp({ props: makeRewards([2, 128_650_000], [903, 123_456], [16, 1_234_567], [20002, 1]) });
   },
-  offeredRewards: pushed(some([2, 5000], [20003, 1]), {
+  offeredRewards: openPushed(makeRewards([2, 5000], [20003, 1]), {
     reward_type: [1, 2, 4],
     reward_multiple: [0, 3, 1],
     extra_compensate: [{ origin_prop_id: 2, prop_id: 1, prop_num: 20 }],
   }),
-  vipRewards: pushed(some([2, 30_000], [16, 500]), { window_type: 78 }),
-  drawnRewards: pushed(some([2, 30_000], [20002, 1], [901, 2], [20004, 1], [1, 5], [903, 1], [904, 8]), {
+  vipRewards: openPushed(makeRewards([2, 30_000], [16, 500]), { window_type: 78 }),
+  drawnRewards: openPushed(makeRewards([2, 30_000], [20002, 1], [901, 2], [20004, 1], [1, 5], [903, 1], [904, 8]), {
     window_type: 80,
   }),
   levelReward: async () => {
     await enterHall();
-    hub.UiPropRewards.showProp({ props: some([2, 3000], [1, 20]) }, 'accountLevelUp');
+    hub.UiPropRewards.showProp({ props: makeRewards([2, 3000], [1, 20]) }, 'accountLevelUp');
   },
   vipLevel: async () => {
     await enterHall();

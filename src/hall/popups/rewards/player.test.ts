@@ -41,7 +41,7 @@ afterEach(() => {
 
 const form = <Name extends 'UiPropRewards' | 'UiVipLevelUpNew'>(name: Known<Name>) =>
   hub.uiManager.get_loaded_ui(name)!;
-const shown = (name: string) => hub.uiManager.getUIVisible(name);
+const isVisible = (name: string) => hub.uiManager.getUIVisible(name);
 
 function tap(node: Node): void {
   const { x, y } = node.worldPosition;
@@ -82,7 +82,7 @@ test('25 rewards are shown on three pages, each of which can be closed after one
     [10, ['11']],
     [5, ['21']],
   ]);
-  expect(shown('UiPropRewards')).toBe(false);
+  expect(isVisible('UiPropRewards')).toBe(false);
 });
 
 test('each cell shows the quantity and the name of a reward', async () => {
@@ -99,14 +99,14 @@ test('each cell shows the quantity and the name of a reward', async () => {
 });
 
 test('at a table the popup closes automatically, then runs the callback that was set last', async () => {
-  const heard: string[] = [];
+  const calls: string[] = [];
   hub.scenceManager.isInGamesceen = () => true;
-  hub.UiPropRewards.showProp({ props: [{ prop_id: 2, prop_num: 1 }], okCallback: () => heard.push('first') });
+  hub.UiPropRewards.showProp({ props: [{ prop_id: 2, prop_num: 1 }], okCallback: () => calls.push('first') });
   await pass(1);
-  form('UiPropRewards').setOkCallback(() => heard.push('second'));
-  expect(shown('UiPropRewards')).toBe(true);
+  form('UiPropRewards').setOkCallback(() => calls.push('second'));
+  expect(isVisible('UiPropRewards')).toBe(true);
   await pass(1.1);
-  expect([shown('UiPropRewards'), heard]).toEqual([false, ['second']]);
+  expect([isVisible('UiPropRewards'), calls]).toEqual([false, ['second']]);
 });
 
 test('the popup offers to equip a new skin until that succeeds', async () => {
@@ -125,7 +125,7 @@ test('the popup offers to equip a new skin until that succeeds', async () => {
   expect(offered).toEqual([true, true, false]);
 });
 
-test('the rewards of a new VIP level are claimed once, and the popup closes even without a response', async () => {
+test('the rewards of a new VIP level are claimed once, and the popup closes even if the connection drops before the response', async () => {
   hub.vipManager.setLevelUp(1, 3);
   await pass(1);
   const { btn_get } = form('UiVipLevelUpNew');
@@ -137,8 +137,8 @@ test('the rewards of a new VIP level are claimed once, and the popup closes even
   tap(btn_get);
   await pass(1);
   expect(hall.sent).toMatchObject([{ id: 117048, recv_lv_reward: [2, 3] }]);
-  expect(shown('UiVipLevelUpNew')).toBe(true);
+  expect(isVisible('UiVipLevelUpNew')).toBe(true);
   eventMananger.sendEvent(EventName.on_net_disconnect);
   await pass(1);
-  expect(shown('UiVipLevelUpNew')).toBe(false);
+  expect(isVisible('UiVipLevelUpNew')).toBe(false);
 });

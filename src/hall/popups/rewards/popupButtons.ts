@@ -36,7 +36,7 @@ export function showButtons(row: Node, buttons: readonly PopupButton[], sound: s
   row.opacity = 0;
   tween(row).delay(0.6).to(0.3, { opacity: 255 }).start();
   const now = clock.now();
-  const still = trackLatest(row);
+  const isCurrent = trackLatest(row);
   for (const node of row.children) {
     const button = buttons.find((each) => each.node === node.name);
     node.active = !!button;
@@ -46,7 +46,7 @@ export function showButtons(row: Node, buttons: readonly PopupButton[], sound: s
     UIEventListener.Get(node).Click(async () => {
       if (clock.now() < now + after * 1000) return;
       if (isOnce) node.active = false;
-      if ((await tap()) === false && still()) node.active = true;
+      if ((await tap()) === false && isCurrent()) node.active = true;
     }, sound);
   }
 }

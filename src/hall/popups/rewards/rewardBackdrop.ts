@@ -6,11 +6,11 @@ import { dim, element, image } from '../../../ui/kit/elements/basic.ts';
 import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
 
-const SLIPS = 60;
+const SLIP_COUNT = 60;
 const COLORS = ['#FFD54A', '#F4503F', '#35BE87', '#5DB6F2', '#FF9FB0', '#FFFFFF'];
 /** How long the slips are thrown, in seconds, and how fast they sink afterwards, in units per second. */
-const THROW = 0.9;
-const SINK = 26;
+const THROW_SECONDS = 0.9;
+const SINK_SPEED = 26;
 
 interface Slip {
   x: number;
@@ -28,22 +28,22 @@ class Confetti extends Component {
   override onEnable(): void {
     this.time = 0;
     this.slips = this.node.children.map(() => {
-      const [way, turn] = [250 + Math.random() * 500, Math.random() * Math.PI * 2];
-      return { x: Math.cos(turn) * way, y: Math.sin(turn) * way * 0.62, pace: 0.7 + Math.random() };
+      const [distance, direction] = [250 + Math.random() * 500, Math.random() * Math.PI * 2];
+      return { x: Math.cos(direction) * distance, y: Math.sin(direction) * distance * 0.62, pace: 0.7 + Math.random() };
     });
   }
 
   override update(seconds: number): void {
     this.time += seconds;
     const { time } = this;
-    const thrown = 1 - (1 - Math.min(time / THROW, 1)) ** 3;
+    const progress = 1 - (1 - Math.min(time / THROW_SECONDS, 1)) ** 3;
     const height = app.size.height + 40;
     this.slips.forEach(({ x, y, pace }, i) => {
       const node = this.node.children[i]!;
-      const sunk = y * thrown - Math.max(0, time - THROW / 2) * SINK * pace;
+      const sunk = y * progress - Math.max(0, time - THROW_SECONDS / 2) * SINK_SPEED * pace;
       // Slips that leave at the bottom reappear at the top.
       const above = (((sunk + height / 2) % height) + height) % height;
-      node.setPosition(x * thrown + Math.sin(time * pace) * 16, above - height / 2);
+      node.setPosition(x * progress + Math.sin(time * pace) * 16, above - height / 2);
       node.setScale(1, Math.cos(time * pace * 3));
       node.angle = (x + time * pace * 40) % 360;
     });
@@ -67,7 +67,7 @@ export const rewardBackdrop = {
   light: image('art://light-glow', { size: [1000, 1000], color: '#B4671E', glow: true }),
   core: image('art://light-glow', { size: [420, 420], color: '#FFC766', glow: true }),
   confetti: element({}, (node) => {
-    for (let i = 0; i < SLIPS; i++) {
+    for (let i = 0; i < SLIP_COUNT; i++) {
       const width = 10 + (i % 5) * 2;
       buildNode(image(plain('#ffffff'), { size: [width, width / 2], color: COLORS[i % COLORS.length] }), '', node);
     }

@@ -16,14 +16,14 @@ export const rewardParts = {
   'btnArr@': buttonRow,
 } as const;
 
-const whole = group({}, rewardParts);
+const partsLayout = group({}, rewardParts);
 
 export const REPLACED = '已拥有的物品已替换为其他奖励';
 
 /** Small text below the buttons. */
 export const note = (content: string) => text(content, { at: [0, -343], fontSize: 20, color: INK.cream });
 
-interface Opening {
+interface ScreenOptions {
   effect: string;
   buttons: readonly PopupButton[];
   /** Number of rows of cells. Two rows need more space, so the ribbon above them gets smaller. */
@@ -34,14 +34,14 @@ interface Opening {
 
 /** Fills a reward window, except for the cells. */
 export function showRewardScreen(
-  form: FieldsOf<typeof whole>,
-  { effect, buttons, rows = 1, sound, words }: Opening,
+  form: FieldsOf<typeof partsLayout>,
+  { effect, buttons, rows = 1, sound, words }: ScreenOptions,
 ): void {
   hub.AudioHelper.Self?.playClip(AudioName.reward);
   playCheer(form.splineNode, words);
-  const head = form.splineNode.node;
-  head.y = rows > 1 ? 140 : 120;
-  head.setScale(rows > 1 ? 0.85 : 1);
+  const figureNode = form.splineNode.node;
+  figureNode.y = rows > 1 ? 140 : 120;
+  figureNode.setScale(rows > 1 ? 0.85 : 1);
   form.goldEffobj.play(effect);
   showButtons(form.btnArr, buttons, sound);
 }

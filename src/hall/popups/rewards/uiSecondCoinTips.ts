@@ -13,13 +13,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const dialog = findAsset('prefab', 'ui_common://UiHallTip')!;
+const baseDialog = findAsset('prefab', 'ui_common://UiHallTip')!;
 const coins = element({ at: [0, -76], size: [190, 42] }, (node) => {
   buildNode(balancePill('art://item-coin', { size: [190, 42], plus: false }), 'gold', node);
   node.addComponent(UserBeanComp, { canClick: false });
 });
-const layout = element(dialog.place, (node) => {
-  dialog.build(node);
+const layout = element(baseDialog.place, (node) => {
+  baseDialog.build(node);
   buildNode(coins, 'compUserBeans@', node.child('root@')!);
 });
 
@@ -29,7 +29,7 @@ export class uiSecondCoinTips extends UiHallTip {
   declare compUserBeans: Node;
 
   /** Shows or hides the coins, also in later dialogs. */
-  setCoinVisible(on: boolean): void {
-    this.compUserBeans.active = on;
+  setCoinVisible(isVisible: boolean): void {
+    this.compUserBeans.active = isVisible;
   }
 }

@@ -5,19 +5,19 @@ import { text } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 
 /** Highest level whose plaque is drawn with its number. For higher levels, the number is added as text. */
-const DRAWN = 10;
+const MAX_DRAWN_LEVEL = 10;
 
 /** Renders the drawing at this size, because enlarging the small one would blur it. */
-const large = (name: string, width: number, height: number) => ({ width, height, source: `/art/${name}.svg` });
+const enlarge = (name: string, width: number, height: number) => ({ width, height, source: `/art/${name}.svg` });
 registerPictures({
-  'vip_badge://crown': large('menu-vip', 216, 216),
-  'vip_badge://plaque-*': (level) => large(`vip-${level}`, 320, 137),
+  'vip_badge://crown': enlarge('menu-vip', 216, 216),
+  'vip_badge://plaque-*': (level) => enlarge(`vip-${level}`, 320, 137),
 });
 
-const come = { scale: { 0: 0, 0.6: 1 }, opacity: { 0: 0, 0.2: 255 }, ease: 'backOut' } as const;
+const appear = { scale: { 0: 0, 0.6: 1 }, opacity: { 0: 0, 0.2: 255 }, ease: 'backOut' } as const;
 const animations = {
   daiji: { seconds: 2, parts: { crown: 'float', light: 'pulse' } },
-  ruchang: { seconds: 0.8, parts: { crown: come, plaque: come, light: 'flash' } },
+  ruchang: { seconds: 0.8, parts: { crown: appear, plaque: appear, light: 'flash' } },
   tuichang: { seconds: 0.4, motion: 'leave' },
 } as const;
 
@@ -29,15 +29,15 @@ export function showBadge(skeleton: Skeleton, level: number): void {
       parts: {
         light: { picture: 'art://light-glow', size: [620, 620], color: '#FFC766', glow: true },
         crown: { picture: 'vip_badge://crown', at: [0, 66] },
-        plaque: { picture: `vip_badge://plaque-${level > DRAWN ? 'blank' : level}`, at: [0, -70] },
+        plaque: { picture: `vip_badge://plaque-${level > MAX_DRAWN_LEVEL ? 'blank' : level}`, at: [0, -70] },
       },
       animations,
     },
   });
   skeleton.figure = figureAt(address);
   const plaque = skeleton.part('plaque').node;
-  if (level > DRAWN && !plaque.children.length) {
-    const look = { fontSize: 72, weight: 900, color: '#ffffff', outline: '#8E3C06', outlineWidth: 14 } as const;
-    buildNode(text(`${level}`, { ...look, at: [58, 0] }), 'number', plaque);
+  if (level > MAX_DRAWN_LEVEL && !plaque.children.length) {
+    const numberStyle = { fontSize: 72, weight: 900, color: '#ffffff', outline: '#8E3C06', outlineWidth: 14 } as const;
+    buildNode(text(`${level}`, { ...numberStyle, at: [58, 0] }), 'number', plaque);
   }
 }

@@ -1,4 +1,4 @@
-const PAIRS = 'ccgame://';
+const PAIRS_SCHEME = 'ccgame://';
 
 /**
  * Returns the names of the commands in a page's message. In a browser, pages post objects with `cmd`. In the native
@@ -9,20 +9,20 @@ export function commandsOf(data: unknown): string[] {
     const cmd = (data as { cmd?: unknown } | null)?.cmd;
     return typeof cmd === 'string' ? [cmd] : [];
   }
-  if (!data.startsWith(PAIRS)) return [];
+  if (!data.startsWith(PAIRS_SCHEME)) return [];
   const pairs = data
-    .slice(PAIRS.length)
+    .slice(PAIRS_SCHEME.length)
     .split('&')
     .map((pair) => pair.split('=').map((part) => part.trim()));
   return pairs.flatMap(([key, value]) => (key === 'cmd' && value ? [value] : []));
 }
 
-const GAME = 'uniwebview://';
+const GAME_SCHEME = 'uniwebview://';
 
 /** Returns the command of a game's page, and everything after its "?". */
 export function gameCommand(data: unknown): { name: string; query: string } | null {
-  if (typeof data !== 'string' || !data.startsWith(GAME)) return null;
-  const [, name = '', query = ''] = data.slice(GAME.length).match(/^([^?]*)\??(.*)$/s) ?? [];
+  if (typeof data !== 'string' || !data.startsWith(GAME_SCHEME)) return null;
+  const [, name = '', query = ''] = data.slice(GAME_SCHEME.length).match(/^([^?]*)\??(.*)$/s) ?? [];
   return { name, query };
 }
 

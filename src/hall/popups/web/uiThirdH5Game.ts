@@ -39,8 +39,8 @@ declare module '../../../ui/forms/Forms.ts' {
 export class uiThirdH5Game extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btnExit).Click(() => this.ask(true));
-    UIEventListener.Get(this.btnStay).Click(() => this.ask(false));
+    UIEventListener.Get(this.btnExit).Click(() => this.setQuestionVisible(true));
+    UIEventListener.Get(this.btnStay).Click(() => this.setQuestionVisible(false));
     UIEventListener.Get(this.btnLeave).Click(() => this.leave(), AudioName.btnclose);
     this.webview.loaded.on(() => {
       speaker.quiet = true;
@@ -53,7 +53,7 @@ export class uiThirdH5Game extends formOf(layout) {
   }
 
   override reload(address = ''): void {
-    this.ask(false);
+    this.setQuestionVisible(false);
     this.webview.url = address;
   }
 
@@ -69,8 +69,8 @@ export class uiThirdH5Game extends formOf(layout) {
     if (address) openPage(address);
   }
 
-  private ask(on: boolean): void {
-    this.question.active = on;
+  private setQuestionVisible(isVisible: boolean): void {
+    this.question.active = isVisible;
   }
 
   private leave(): void {

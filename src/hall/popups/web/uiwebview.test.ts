@@ -34,11 +34,11 @@ beforeEach(() => {
   vi.stubGlobal('requestAnimationFrame', () => 0);
   vi.stubGlobal('cancelAnimationFrame', () => {});
   cancelled = 0;
-  const deaf = eventMananger.AddListener(EventName.closeUnregister, () => cancelled++);
-  const halt = app.run();
+  const stopListening = eventMananger.AddListener(EventName.closeUnregister, () => cancelled++);
+  const stopApp = app.run();
   stop = () => {
-    deaf();
-    halt();
+    stopListening();
+    stopApp();
   };
 });
 afterEach(() => {
@@ -48,19 +48,19 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-async function open(fields?: object) {
+async function openWindow(fields?: object) {
   const form = (await hub.uiManager.getUiFrmPromise('uiwebview'))!;
   env.browser = true;
   form.show(PAGE, fields as Record<string, unknown>);
   return form;
 }
 
-function say(data: unknown, { contentWindow: source } = frames.at(-1)!): void {
+function sendFromPage(data: unknown, { contentWindow: source } = frames.at(-1)!): void {
   window.dispatchEvent(Object.assign(new Event('message'), { data, source, origin: 'https://account.example' }));
 }
 
 test('the address is signed for the current player', async () => {
-  await open({ Zone: 'a b!' });
+  await openWindow({ Zone: 'a b!' });
   const text = Buffer.from(`a%20b!1500001${AppConfig.HTTPKEY}`).toString('base64');
   const sign = createHash('md5').update(text).digest('hex').toUpperCase();
   expect(frames.map(({ src }) => src)).toEqual([`${PAGE}&Zone=a b!&user_id=500001&platform=1&sign=${sign}&`]);
@@ -74,18 +74,18 @@ test.each([
   [{}, true, 0],
 ])(
   'only the matching commands of the page close the window or report a cancelled account: %j',
-  async (data, stays, told) => {
-    const form = await open();
-    say(data);
-    expect([form.node.active, cancelled]).toEqual([stays, told]);
+  async (data, staysOpen, reports) => {
+    const form = await openWindow();
+    sendFromPage(data);
+    expect([form.node.active, cancelled]).toEqual([staysOpen, reports]);
   },
 );
 
 test('a hidden page is ignored, and loaded again when the window reopens', async () => {
-  const form = await open();
+  const form = await openWindow();
   form.hide();
-  say({ cmd: 'closeUnregister' });
+  sendFromPage({ cmd: 'closeUnregister' });
   expect(cancelled).toBe(0);
-  await open();
+  await openWindow();
   expect(frames).toHaveLength(2);
 });

@@ -31,8 +31,8 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** Returns the address of a page of the account service, signed for the current player. */
 function signedAddress(address: string, fields: Form = {}): string {
-  const asked: Form = { ...fields, user_id: `${globalData.myUid}`, platform: env.browser ? '1' : '2' };
-  return hub.httpHelper.getUrl(address, { ...asked, sign: signatureOf(asked) });
+  const allFields: Form = { ...fields, user_id: `${globalData.myUid}`, platform: env.browser ? '1' : '2' };
+  return hub.httpHelper.getUrl(address, { ...allFields, sign: signatureOf(allFields) });
 }
 
 /** Signs the fields. For these pages, fewer characters are escaped than for the HTTP API. */

@@ -28,16 +28,23 @@ const ARRIVALS = [
   EventName.on_match_to_hall,
   EventName.on_assistant_to_hall,
 ];
-const look = { at: [0, 40], fontSize: 20, weight: 900, color: INK.sum, outline: '#3A0610', outlineWidth: 6 } as const;
+const labelStyle = {
+  at: [0, 40],
+  fontSize: 20,
+  weight: 900,
+  color: INK.sum,
+  outline: '#3A0610',
+  outlineWidth: 6,
+} as const;
 
-/** Shows above the hall's button how long the open room that closes first will stay open. */
+/** Shows above its button in the hall how long the open room that closes first will stay open. */
 @registerClass('btn_shenshou')
 export class btn_shenshou extends Component {
   private time!: Label;
   private stop: Stop = () => {};
 
   override onLoad(): void {
-    this.time = buildNode(text('', { ...look, hidden: true }), 'time', this.node).component(Label)!;
+    this.time = buildNode(text('', { ...labelStyle, hidden: true }), 'time', this.node).component(Label)!;
     this.stop = combineStops(...ARRIVALS.map((event) => eventMananger.AddListener(event, () => void this.refresh())));
   }
 

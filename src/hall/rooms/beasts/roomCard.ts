@@ -24,15 +24,15 @@ const COLORS: readonly CardColors[] = [
   ['#FFC0A0', '#EE5A3A', '#A0201E', '#560A16'],
   ['#B8F0FF', '#3C98E0', '#1254A0', '#0A2C60'],
 ];
-const KEYS = ['#F6952E', '#43E9DA', '#FF8A7A', '#3BC572'];
-const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
+const KEY_COLORS = ['#F6952E', '#43E9DA', '#FF8A7A', '#3BC572'];
+const textStyle = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
 
 const layout = group(
   { size: CARD },
   {
     'back@Sprite': image(null, { size: CARD }),
     'picture@Sprite': image(null, { at: [0, 82], size: [210, 210] }),
-    'lb_name@Label': text('', { at: [0, -44], font: 'title', fontSize: 34, ...strong }),
+    'lb_name@Label': text('', { at: [0, -44], font: 'title', fontSize: 34, ...textStyle }),
     'time@Label': text('', { at: [0, -88], fontSize: 22, weight: 700, color: INK.sum }),
     'key@': autoLayout(
       { at: [0, -88], layout: { spacingX: 6 } },
@@ -48,7 +48,7 @@ const layout = group(
   },
 );
 
-interface Answers {
+interface CardActions {
   enter(room: GodBeastRoomRow): void;
   /** Explains next to the card how to get the key. */
   explain(room: GodBeastRoomRow, card: Node): void;
@@ -61,13 +61,13 @@ export class RoomCard {
   private room!: GodBeastRoomRow;
   private isOpen = false;
 
-  constructor(parent: Node, answers: Answers) {
+  constructor(parent: Node, actions: CardActions) {
     this.node = buildNode(layout, 'room', parent);
     this.parts = fieldsOf(this.node, layout);
     this.node.addComponent(Button);
-    const press = () => (this.isOpen ? answers.enter(this.room) : answers.explain(this.room, this.node));
-    for (const button of [this.node, this.parts.btn_enter]) UIEventListener.Get(button).Click(press);
-    UIEventListener.Get(this.parts.btn_tips).Click(() => answers.explain(this.room, this.node));
+    const handleTap = () => (this.isOpen ? actions.enter(this.room) : actions.explain(this.room, this.node));
+    for (const button of [this.node, this.parts.btn_enter]) UIEventListener.Get(button).Click(handleTap);
+    UIEventListener.Get(this.parts.btn_tips).Click(() => actions.explain(this.room, this.node));
   }
 
   show(room: GodBeastRoomRow, at: number, isOpen: boolean): void {
@@ -82,7 +82,7 @@ export class RoomCard {
     btn_enter.component(Sprite)!.grey = !isOpen;
     const item = D.itemList[room.keyItemId];
     lb_key.text = `【${item?.itemName ?? ''}】`;
-    lb_key.color = KEYS[at % KEYS.length]!;
+    lb_key.color = KEY_COLORS[at % KEY_COLORS.length]!;
     void showItemIcon(icon, room.keyItemId);
     const held = hub.userBagManager.getValidItemCountById(room.keyItemId);
     count.text = `<color=#ffcc5f>${held}</color><color=#ffffff>/${room.keyItemNum}</color>`;

@@ -24,7 +24,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const [NOW, PAST] = ['#e65218', '#955536'];
+const [OPEN_COLOR, PAST_COLOR] = ['#e65218', '#955536'];
 
 const item = rowCard(
   { size: [820, 84] },
@@ -79,13 +79,13 @@ export class uiShenshouRecord extends formOf(layout) {
   }
 
   private async showRecords(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.shenshouService.getShenshouRecordList();
-    if (!still()) return;
+    if (!isCurrent()) return;
     const records = reply?.data ?? [];
     this.note.showState(records.length, !!reply);
-    const inOrder = [...records.filter(isOpen), ...records.filter((record) => !isOpen(record))];
-    this.scrollView.setAdapterV2(inOrder, showOpening);
+    const sorted = [...records.filter(isOpen), ...records.filter((record) => !isOpen(record))];
+    this.scrollView.setAdapterV2(sorted, showOpening);
   }
 }
 
@@ -97,9 +97,9 @@ function showOpening(node: Node, _at: number, record: Opening): void {
   lb_name.text = D.godBeastRoom[room_id]?.roomname ?? '';
   open.active = isRunning;
   time.text = `开启时间：${spanWords(start, end)}`;
-  hands.text = `<color=${PAST}>完成局数：</color><color=${NOW}>${ju}</color><color=${PAST}>/${limit}局</color>`;
+  hands.text = `<color=${PAST_COLOR}>完成局数：</color><color=${OPEN_COLOR}>${ju}</color><color=${PAST_COLOR}>/${limit}局</color>`;
   score.text = record.score.toLocaleString('en');
-  score.color = isRunning ? NOW : PAST;
+  score.color = isRunning ? OPEN_COLOR : PAST_COLOR;
   score.node.y = isRunning ? 0 : 14;
   reward.text = isRunning ? '' : recv === 1 ? '奖励已领取' : '奖励已过期';
 }

@@ -26,8 +26,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const RULES = 8008;
-const FADE = 0.25;
+const DEFAULT_RULES = 8008;
+const FADE_SECONDS = 0.25;
 
 const layout = dialog(
   { size: [1160, 620], title: '神兽宝藏' },
@@ -69,9 +69,9 @@ export class uiShenshouRoom extends formOf(layout) {
   }
 
   private async showRooms(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.shenshouService.getShenshouRoomList();
-    if (!reply || !still()) return;
+    if (!reply || !isCurrent()) return;
     for (const [at, room] of rowsOf(D.godBeastRoom).entries()) {
       const state = reply.data[room.roomid];
       const isOpen = state?.active === 1;
@@ -97,9 +97,9 @@ export class uiShenshouRoom extends formOf(layout) {
   }
 
   private showRule(): void {
-    const document = D.helpInfo[rowsOf(D.godBeastRoom).at(-1)?.helpinfo ?? RULES];
-    if (!document) return;
-    const { title, content: url } = document;
+    const helpPage = D.helpInfo[rowsOf(D.godBeastRoom).at(-1)?.helpinfo ?? DEFAULT_RULES];
+    if (!helpPage) return;
+    const { title, content: url } = helpPage;
     hub.uiManager.getUiFrm('uiShenshouRule', (form) => form.show({ title, url }));
   }
 
@@ -109,13 +109,13 @@ export class uiShenshouRoom extends formOf(layout) {
     this.mask.active = this.tips.active = true;
     stopTweens(this.tips);
     this.tips.opacity = 0;
-    tween(this.tips).to(FADE, { opacity: 255 }).start();
+    tween(this.tips).to(FADE_SECONDS, { opacity: 255 }).start();
   }
 
   private hideTips(): void {
     this.mask.active = false;
     stopTweens(this.tips);
-    tween(this.tips).to(FADE, { opacity: 0 }).start();
+    tween(this.tips).to(FADE_SECONDS, { opacity: 0 }).start();
   }
 
   /** Updates the rooms after the player has received a key, or used keys to open a room. */

@@ -49,7 +49,7 @@ export class uigameslreasure extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_enter).Click(() => this.enter());
-    for (const button of [this.btn_later, this.btnClose]) UIEventListener.Get(button).Click(() => this.putOff());
+    for (const button of [this.btn_later, this.btnClose]) UIEventListener.Get(button).Click(() => this.postpone());
   }
 
   /** Only opens if the room is really open, and never during the next hand. */
@@ -83,7 +83,7 @@ export class uigameslreasure extends formOf(layout) {
     enterBeastRoom(room);
   }
 
-  private putOff(): void {
+  private postpone(): void {
     const hours = Math.floor((D.godBeastRoom[this.room]?.validTime ?? 0) / 3600);
     hub.uiManager.getUiFrm('uiShenShouTip', (tip) => {
       tip.show();

@@ -43,18 +43,18 @@ interface Parameters {
 const CARD = [220, 340] as const;
 const GAP = 24;
 const VIEW = [1200, 590] as const;
-/** Maximum number of cards in one row. More cards are shown smaller, in two rows. */
-const IN_ROW = 5;
-const SMALL = 0.8;
+/** Up to this many cards are shown in one row. If there are more, they are smaller and in two rows. */
+const MAX_IN_ROW = 5;
+const SMALL_SCALE = 0.8;
 
-const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
+const textStyle = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
 const card = (at: number) =>
   group(
     { size: CARD },
     {
       back: image(cardSkin(CARD_COLORS[at % CARD_COLORS.length]!, ...CARD, 110), { size: CARD }),
       'picture@Sprite': image('art://game-mahjong', { at: [0, 40], size: [170, 170] }),
-      'name@Label': text('', { at: [0, -92], font: 'title', fontSize: 32, ...strong }),
+      'name@Label': text('', { at: [0, -92], font: 'title', fontSize: 32, ...textStyle }),
       'playerCount@Label': text('', { at: [0, -134], fontSize: 20, color: '#CFE8DC' }),
       'newNode@': badge('新', 'jade', { at: [-84, 152], hidden: true }),
     },
@@ -75,7 +75,7 @@ export class UiGoldCollection extends formOf(layout) {
   /** Parameters that aren't passed again keep their values. */
   private readonly parms: Parameters = {};
   /** Labels for the number of players, by rule set. */
-  private readonly counts = new Map<number, Label>();
+  private readonly countLabels = new Map<number, Label>();
 
   override init(node: Node): void {
     super.init(node);
@@ -98,33 +98,36 @@ export class UiGoldCollection extends formOf(layout) {
   private showCards(rules: RuleRow[]): void {
     const content = this.roomScrollView.content!;
     content.removeChildren();
-    this.counts.clear();
-    const lines = rules.length > IN_ROW ? 2 : 1;
-    const scale = lines > 1 ? SMALL : 1;
-    const columns = Math.ceil(rules.length / lines);
+    this.countLabels.clear();
+    const rowCount = rules.length > MAX_IN_ROW ? 2 : 1;
+    const scale = rowCount > 1 ? SMALL_SCALE : 1;
+    const columns = Math.ceil(rules.length / rowCount);
     const [stepX, stepY] = [scale * (CARD[0] + GAP), scale * (CARD[1] + GAP)];
     const width = Math.max(VIEW[0], columns * stepX + GAP);
     transformOf(content).width = width;
     for (const [at, rule] of rules.entries()) {
-      const look = card(at);
-      const node = buildNode(look, `rule${rule.ruleid}`, content);
-      const parts = fieldsOf(node, look);
-      const line = Math.floor(at / columns);
+      const cardLayout = card(at);
+      const node = buildNode(cardLayout, `rule${rule.ruleid}`, content);
+      const parts = fieldsOf(node, cardLayout);
+      const rowIndex = Math.floor(at / columns);
       node.setScale(scale);
-      node.setPosition(width / 2 + ((at % columns) - (columns - 1) / 2) * stepX, ((lines - 1) / 2 - line) * stepY);
+      node.setPosition(
+        width / 2 + ((at % columns) - (columns - 1) / 2) * stepX,
+        ((rowCount - 1) / 2 - rowIndex) * stepY,
+      );
       if (rule.minIcon) void hub.util_ui.setStatic(parts.picture, { url: rule.minIcon });
       parts.name.text = rule.rulename;
       parts.newNode.active = !!rule.isnew;
       node.addComponent(Button);
       UIEventListener.Get(node, true).Click(() => rule.goto && navTo(rule.goto), AudioName.btnclose);
-      this.counts.set(rule.ruleid, parts.playerCount);
+      this.countLabels.set(rule.ruleid, parts.playerCount);
     }
     this.renew();
   }
 
   /** Updates the number of players of each game. */
   override renew(): void {
-    for (const [rule, label] of this.counts) {
+    for (const [rule, label] of this.countLabels) {
       void hub.deskService.getHallEntranceCount([rule]).then((count) => {
         if (label.isValid && count !== null) label.text = `${count}人`;
       });

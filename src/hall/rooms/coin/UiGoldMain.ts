@@ -48,9 +48,9 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** The game that starts with a lesson for new players. */
-const TAUGHT = 4131;
-/** The red dot that adds up all free coins. */
-const FREE_COINS = 29;
+const LESSON_GAME = 4131;
+/** Id of the red dot that covers all sources of free coins. */
+const FREE_COINS_DOT = 29;
 
 /**
  * The lobby of the coin rooms, with the rule sets on the left, the rooms of the selected one, and a quick start into
@@ -66,7 +66,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   /** Id of the item that doubles a hand in these rooms; 0 if there is none. */
   private card = 0;
   /** The pending request for `grant`. */
-  private granting: Promise<void> = Promise.resolve();
+  private grantRequest: Promise<void> = Promise.resolve();
   private isStale = false;
   onHideCallBack: (() => void) | null = null;
 
@@ -84,7 +84,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button, true).Click(act);
     this.games.chosen.on(({ id }) => this.choose(id));
-    hub.redPointHelper.setRedPointNode(FREE_COINS, this.freecoin_redPoint);
+    hub.redPointHelper.setRedPointNode(FREE_COINS_DOT, this.freecoin_redPoint);
   }
 
   override reload(parameters: LobbyParameters = {}): void {
@@ -93,9 +93,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.left.active = String(parameters.left_active) === 'true';
     this.roomScrollView.node.x = this.left.active ? 110 : 0;
     this.popui.active = false;
-    this.askOffers();
+    this.loadOffers();
     this.tabs = tabsOf(parameters, hub.deskManager.last_roomid);
-    this.games.show(this.looks);
+    this.games.show(this.tabViews);
     const first = this.tabs[firstTab(this.tabs, parameters)];
     if (first) this.games.choose(first.rule.ruleid);
     else this.choose(0);
@@ -105,18 +105,18 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   /** Loads everything again, because the lobby has no data if it was opened while the connection was lost. */
   override renew(): void {
     this.refreshRooms();
-    this.askOffers();
+    this.loadOffers();
   }
 
-  private askOffers(): void {
-    this.granting = this.markGrant(-1);
+  private loadOffers(): void {
+    this.grantRequest = this.markGrant(-1);
     void hub.activityManager.checkSpecialRedPoint();
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_35).catch(() => {});
   }
 
   // ---- rule sets
 
-  private get looks(): Tab[] {
+  private get tabViews(): Tab[] {
     return this.tabs.map(({ rule: { ruleid: id, rulename: name }, mark }) => {
       if (this.grant?.rules.includes(id)) return { id, name, flag: [this.grant.words, 'gold'] };
       return { id, name, ...(mark && { flag: [mark, mark === '新' ? 'jade' : 'red'] }) };
@@ -129,9 +129,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   private async markGrant(mode = 0): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.grant = await grantedRules(mode);
-    if (still()) this.games.relabel(this.looks);
+    if (isCurrent()) this.games.relabel(this.tabViews);
   }
 
   private choose(id: number): void {
@@ -140,31 +140,31 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.lb_title.text = rule?.rulename ?? '';
     Object.assign(globalData, { selectedGameID: rule?.gameid ?? 0, selectedRuleID: rule?.ruleid ?? 0 });
     this.initRoomList();
-    if (rule) void this.present(rule);
+    if (rule) void this.introduce(rule);
   }
 
   // ---- introducing a game, once
 
-  private async present({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
-    const still = trackLatest(this.popui);
+  private async introduce({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
+    const isCurrent = trackLatest(this.popui);
     this.popui.active = !!newimg && isPopupDue('goldPopUi', gameid);
     if (this.popui.active) {
       this.pop.picture = null;
       void hub.util_ui.setStatic(this.pop, { url: newimg! });
       return;
     }
-    await this.granting;
-    if (!still() || !this.node.active) return;
+    await this.grantRequest;
+    if (!isCurrent() || !this.node.active) return;
     // If there is an offer, the rules are shown after it has been closed.
     const isOffered =
       this.grant?.rules.includes(ruleid) && (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_43));
-    if (!isOffered && still() && this.node.active) showFirstRule(gameid);
+    if (!isOffered && isCurrent() && this.node.active) showFirstRule(gameid);
   }
 
   private closePicture(): void {
     if (!this.rule) return;
     markPopupShown('goldPopUi', this.rule.gameid);
-    void this.present(this.rule);
+    void this.introduce(this.rule);
   }
 
   @listen_method([EventName.on_act_scene_all_close, EventName.on_act_scene_buy])
@@ -178,9 +178,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.isStale = false;
     const { rule } = this;
     const rows = rule?.roomid.flatMap((id) => roomRow(id) ?? []) ?? [];
-    const suited = rule ? recommendedRoom(rule) : 0;
-    this.showCards(cardPlaces(rows), suited);
-    const first = roomRow(suited);
+    const recommendedId = rule ? recommendedRoom(rule) : 0;
+    this.showCards(cardPlaces(rows), recommendedId);
+    const first = roomRow(recommendedId);
     this.fastEnterRoom = first ?? null;
     this.changci.text = first ? `${first.rulename ?? ''} ${first.roomname ?? ''}` : '';
     this.empty.node.active = !rows.length;
@@ -188,7 +188,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.purse.child('suibei')!.active = this.btn_shop.active = isSecond;
     this.purse.child('gold')!.active = !isSecond;
     this.countCards(rows);
-    globalData.selectedLevel = rows.findIndex(({ roomid }) => roomid === suited);
+    globalData.selectedLevel = rows.findIndex(({ roomid }) => roomid === recommendedId);
     const ids = rows.map(({ roomid }) => roomid);
     void this.countPlayers(ids);
     void this.markJackpots(ids);
@@ -197,7 +197,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   /** If the rooms are the same, their cards stay, with everything already loaded for them. */
-  private showCards(places: CardPlace[], suited: number): void {
+  private showCards(places: CardPlace[], recommendedId: number): void {
     const content = this.roomScrollView.content!;
     const isSame = places.map(({ row }) => row.roomid).join() === this.rooms.map(({ row }) => row?.roomid).join();
     if (!isSame) {
@@ -206,7 +206,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       transformOf(content).height = heightOf(places);
       this.roomScrollView.scrollTo({ y: 0 });
     }
-    for (const card of this.rooms) card.setSelect(card.row?.roomid === suited);
+    for (const card of this.rooms) card.setSelect(card.row?.roomid === recommendedId);
   }
 
   /** Shows how many cards for doubling a hand the player has, if one of the rooms accepts them. */
@@ -229,7 +229,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const card = new RoomCard(parent, shape);
     card.setData(row);
     card.node.setPosition(...at);
-    UIEventListener.Get(card.node, true).Click(() => card.row && void this.press(card.row, card.isSelected));
+    UIEventListener.Get(card.node, true).Click(() => card.row && void this.tapCard(card.row, card.isSelected));
     return card;
   }
 
@@ -242,30 +242,31 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   private async markJackpots(ids: number[]): Promise<void> {
-    const still = trackLatest(this.roomScrollView);
+    const isCurrent = trackLatest(this.roomScrollView);
     const found = ids.length ? await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_17, ids) : null;
     const pools = new Map(found?.room_list?.map((pool) => [pool.room_id, pool]));
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.btn_img.active = !!pools.size;
     for (const card of this.rooms) if (card.row) card.showPool(pools.get(card.row.roomid) ?? null);
   }
 
   // ---- entering a table
 
-  private async press(row: RoomRow, isSuited: boolean): Promise<void> {
-    if (!(await this.isTaught()) && !showClickRule(row.gameid)) enterRoom(row, isSuited);
+  private async tapCard(row: RoomRow, isSuited: boolean): Promise<void> {
+    if (!(await this.redirectToLesson()) && !showClickRule(row.gameid)) enterRoom(row, isSuited);
   }
 
   /** Sends players who have never played this game to a lesson first. Returns true if no room should be entered now. */
-  private async isTaught(): Promise<boolean> {
-    const still = this.trackOpening();
-    const isNew = this.rule?.gameid === TAUGHT && (await withWaitingOverlay(hub.deskManager.checkGameCount(TAUGHT)));
-    if (isNew && still()) hub.deskManager.enterLesson();
-    return isNew || !still();
+  private async redirectToLesson(): Promise<boolean> {
+    const isCurrent = this.trackOpening();
+    const isNew =
+      this.rule?.gameid === LESSON_GAME && (await withWaitingOverlay(hub.deskManager.checkGameCount(LESSON_GAME)));
+    if (isNew && isCurrent()) hub.deskManager.enterLesson();
+    return isNew || !isCurrent();
   }
 
   private async fastEnter(): Promise<void> {
-    if (await this.isTaught()) return;
+    if (await this.redirectToLesson()) return;
     if (this.fastEnterRoom) void hub.deskManager.checkAndEnterGameByRoomId(this.fastEnterRoom.roomid);
     else showNotOpenYet();
   }

@@ -33,15 +33,15 @@ export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
     return rows.map((row, at) => ({ row, shape, at: placeOf(at, rows.length) }));
   }
   const others = rows.filter((row) => row !== event);
-  const beside = others.map((row, at): CardPlace => {
+  const smallCards = others.map((row, at): CardPlace => {
     const column = at === others.length - 1 && at % 2 === 0 ? 0.5 : at % 2;
     return { row, shape: 'wide', at: [(column - 1) * step[0], topOf('wide') - Math.floor(at / 2) * step[1]] };
   });
-  return [...beside, { row: event, shape: 'tall', at: [step[0], topOf('tall')] }];
+  return [...smallCards, { row: event, shape: 'tall', at: [step[0], topOf('tall')] }];
 }
 
 /** Returns the height of a list with these cards. */
 export function heightOf(places: readonly CardPlace[]): number {
-  const lowest = places.map(({ shape, at: [, y] }) => SHAPES[shape].size[1] / 2 - y + MARGIN);
-  return Math.max(ROOMS.size[1], ...lowest);
+  const bottoms = places.map(({ shape, at: [, y] }) => SHAPES[shape].size[1] / 2 - y + MARGIN);
+  return Math.max(ROOMS.size[1], ...bottoms);
 }

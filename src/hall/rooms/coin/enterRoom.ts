@@ -5,30 +5,30 @@ import { currencyOf, type RoomRow } from '../../../services/rooms/roomRows.ts';
 import { isOpenNow } from './lobbyRules.ts';
 
 /** Identifies the lobby to `checkSession`, which offers a higher room only once a day in each place. */
-const PLACE = 'Inhall';
+const SESSION_PLACE = 'Inhall';
 
 /**
  * Enters a room from the lobby, unless it is closed, a higher room suits the player better, or their balance is too
  * high.
  */
 export function enterRoom(row: RoomRow, isSuited: boolean): void {
-  const go = (room: number) => void hub.deskManager.checkAndEnterGameByRoomId(room);
+  const enter = (room: number) => void hub.deskManager.checkAndEnterGameByRoomId(room);
   if (!isOpenNow(row)) {
     const [from, to] = row.Opentime!;
     showQuestion({ message: `本房间限时开启，每天${from}:00-${to}:00可进入`, ok: '确定' }, () => {});
     return;
   }
-  const stay = () => go(row.roomid);
+  const enterChosen = () => enter(row.roomid);
   // New players are led to the lowest room, so they aren't offered a higher one.
-  const mayRise = isSuited && !isNewcomer();
-  if (mayRise && hub.deskManager.checkSession(row.playId, row.roomid, PLACE, go, stay)) return;
+  const mayMoveUp = isSuited && !isNewcomer();
+  if (mayMoveUp && hub.deskManager.checkSession(row.playId, row.roomid, SESSION_PLACE, enter, enterChosen)) return;
   const { balance, name } = currencyOf(row.roomid);
   if (row.maxcoins === -1 || balance <= row.maxcoins) {
-    stay();
+    enterChosen();
     return;
   }
   const message = `您的${name}数已超过本房间上限\n请前往更高等级的房间游戏`;
   showQuestion({ message, ok: '前往', cancel: '取消' }, () =>
-    go(hub.deskManager.getFastEnterRoomIdByRuleId(row.playId)),
+    enter(hub.deskManager.getFastEnterRoomIdByRuleId(row.playId)),
   );
 }

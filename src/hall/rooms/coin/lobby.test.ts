@@ -23,7 +23,7 @@ afterAll(() => client.stop());
 
 const lobby = () => hub.uiManager.get_loaded_ui('UiGoldMain')!;
 const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
-const GRANTED = 411;
+const GIFT_RULE = 411;
 
 test('the hall can’t be tapped through a lobby', async () => {
   navTo(2);
@@ -45,19 +45,19 @@ test('a lobby counts the players of its own rooms again after a login and when t
   navTo(2);
   await client.seen('UiGoldMain');
   await client.time.pass(500);
-  const asked = vi.spyOn(hub.deskService, 'getGoldPlayers');
-  const countedBy = async (change: () => unknown) => {
-    asked.mockClear();
+  const spied = vi.spyOn(hub.deskService, 'getGoldPlayers');
+  const countedRooms = async (change: () => unknown) => {
+    spied.mockClear();
     change();
     await client.time.pass(9000);
-    return [...new Set(asked.mock.calls.map(([rooms]) => rooms.join()))];
+    return [...new Set(spied.mock.calls.map(([rooms]) => rooms.join()))];
   };
-  const others = await countedBy(() => Object.assign(hub.userManager.getLocalUserData(7), { gold_bean: 5 }));
-  const coins = await countedBy(() => Object.assign(me(), { gold_bean: me().gold_bean + 1 }));
-  const login = await countedBy(() => eventMananger.sendEvent(EventName.on_sys_login));
+  const others = await countedRooms(() => Object.assign(hub.userManager.getLocalUserData(7), { gold_bean: 5 }));
+  const coins = await countedRooms(() => Object.assign(me(), { gold_bean: me().gold_bean + 1 }));
+  const login = await countedRooms(() => eventMananger.sendEvent(EventName.on_sys_login));
   const rooms = ruleRow(globalData.selectedRuleID)!.roomid.join();
   expect([others, coins, login]).toEqual([[], [rooms], [rooms]]);
-  asked.mockRestore();
+  spied.mockRestore();
   lobby().hide();
 });
 
@@ -65,23 +65,23 @@ test.each([
   ['UiGoldMain', 2],
   ['UiGoldCollection', 1],
   ['UiBfMain', 7],
-])('%s, opened while the connection is lost, requests everything again after the login', async (name, way) => {
-  const asked = [
+])('%s, opened while the connection is lost, requests everything again after the login', async (name, target) => {
+  const spied = [
     vi.spyOn(hub.activityManager, 'checkStaticActive'),
     vi.spyOn(hub.deskService, 'getHallEntranceCount'),
     vi.spyOn(hub.deskManager, 'checkBlessingBigReward'),
   ];
-  const questions = async (ask: () => void) => {
-    for (const one of asked) one.mockClear();
-    ask();
+  const requestsOf = async (action: () => void) => {
+    for (const spy of spied) spy.mockClear();
+    action();
     await client.time.pass(500);
-    return asked.map(({ mock }) => mock.calls.map((args) => JSON.stringify(args)).sort());
+    return spied.map(({ mock }) => mock.calls.map((args) => JSON.stringify(args)).sort());
   };
-  const before = await questions(() => navTo(way));
+  const before = await requestsOf(() => navTo(target));
   expect(before.flat()).not.toEqual([]);
   const form = hub.uiManager.get_loaded_ui(name)!;
-  expect(await questions(() => form.renew())).toEqual(before);
-  for (const one of asked) one.mockRestore();
+  expect(await requestsOf(() => form.renew())).toEqual(before);
+  for (const spy of spied) spy.mockRestore();
   form.hide();
 });
 
@@ -107,7 +107,7 @@ test('a game is introduced once, by an offer and its rules, and the rules are sh
   hub.uiManager.HideFrm('uigoldmainpop');
   const flagOf = (at: number) => lobby().games.node.componentsBelow(Toggle)[at]!.node.child('corner');
   await client.until('the promise', () => flagOf(2));
-  lobby().games.choose(GRANTED);
+  lobby().games.choose(GIFT_RULE);
   await client.seen('uiActSecondCoin');
   // The rules don't follow the offer, because they have the same pages as those of the first game.
   hub.uiManager.HideFrm('uiActSecondCoin' as never);
@@ -128,7 +128,7 @@ test('a game is introduced once, by an offer and its rules, and the rules are sh
 });
 
 test('a lobby can open with an offer', async () => {
-  void showForm('UiGoldMain', { rule_ids: [GRANTED] });
+  void showForm('UiGoldMain', { rule_ids: [GIFT_RULE] });
   await client.seen('uiActSecondCoin');
   hub.uiManager.HideFrm('uiActSecondCoin' as never);
   lobby().hide();

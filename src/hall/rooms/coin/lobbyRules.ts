@@ -47,9 +47,9 @@ export interface LobbyTab {
 export function tabsOf({ rule_ids = [] }: LobbyParameters, lastRoom: number): LobbyTab[] {
   const rules = rule_ids.flatMap((id) => ruleRow(Number(id)) ?? []);
   const first = rules[0];
-  const last = rules.find(({ roomid }) => roomid.includes(lastRoom));
+  const lastPlayed = rules.find(({ roomid }) => roomid.includes(lastRoom));
   const markOf = (rule: RuleRow): Mark | null => {
-    if (rule === last) return '最近';
+    if (rule === lastPlayed) return '最近';
     if (rule === first) return '热门';
     return rule.isnew ? '新' : null;
   };
@@ -78,8 +78,10 @@ export const isSecondCurrency = ({ ruletype }: RoomRow): boolean => ruletype ===
 
 /** Describes the range of balances that the room accepts. */
 export function rangeText(row: RoomRow): string {
-  const sum = (value: number) => format(value, -1, isSecondCurrency(row) ? 2 : 1, 2);
-  return row.maxcoins === -1 ? `${sum(row.mincoins)}以上` : `${sum(row.mincoins)}-${sum(row.maxcoins)}`;
+  const formatAmount = (value: number) => format(value, -1, isSecondCurrency(row) ? 2 : 1, 2);
+  return row.maxcoins === -1
+    ? `${formatAmount(row.mincoins)}以上`
+    : `${formatAmount(row.mincoins)}-${formatAmount(row.maxcoins)}`;
 }
 
 /** Returns the hours in which the room is shown, or null if it is always shown. */

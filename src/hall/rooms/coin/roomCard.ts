@@ -34,7 +34,7 @@ export const SHAPES = {
 } as const satisfies Record<string, Shape>;
 export type ShapeName = keyof typeof SHAPES;
 
-/** Colours of the cards, from the lowest room to the highest. */
+/** Colours of the cards, from the lowest room to the highest. Event rooms also use the last ones. */
 export const CARD_COLORS: readonly CardColors[] = [
   ['#8DE8B4', '#2FB488', '#0E7A5E', '#07453A'],
   ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'],
@@ -44,7 +44,7 @@ export const CARD_COLORS: readonly CardColors[] = [
   ['#C9C2E8', '#5E5690', '#2C2650', '#141026'],
 ];
 
-const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
+const textStyle = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
 /** Texts on a card about the stake and the balance that the room accepts. */
 export interface RoomWords {
   stake: string;
@@ -69,8 +69,8 @@ const layoutOf = (shape: Shape) =>
     {
       'itemBg@Sprite': image(skinOf(0, shape), { size: shape.size }),
       'picture@Sprite': image(null, { at: [0, 48], size: [170, 170], hidden: shape !== SHAPES.tall }),
-      'lb_name@Label': text('', { at: [0, shape.name], font: 'title', fontSize: 32, ...strong }),
-      'lb_stake@Label': text('', { at: [0, shape.stake], fontSize: 40, ...strong, color: '#FFF1B0' }),
+      'lb_name@Label': text('', { at: [0, shape.name], font: 'title', fontSize: 32, ...textStyle }),
+      'lb_stake@Label': text('', { at: [0, shape.stake], fontSize: 40, ...textStyle, color: '#FFF1B0' }),
       'range@Layout': autoLayout(
         { at: [0, shape.range], layout: { spacingX: 6 } },
         {
@@ -101,23 +101,23 @@ const layoutOf = (shape: Shape) =>
   );
 
 /** Right edge of the text next to the jackpot. */
-const BESIDE_POOL = 78;
+const RANGE_EDGE = 78;
 /** Right edge of the tag on the right. */
 const TAG_EDGE = 148;
 
 /** Maximum size of a picture in a corner. */
-const LOGO = [66, 56] as const;
+const LOGO_SIZE = [66, 56] as const;
 
 /** The level of rooms that belong to an event. */
 export const EVENT = 8;
 const EVENT_COLORS = 5;
-const HEAPS = ['some', 'pile'];
+const PILE_SIZES = ['some', 'pile'];
 
 /** Returns the address of a room's picture. The higher the room, the larger the pile of coins or crystals. */
 function pictureOf(row: RoomRow, level: number): string {
   if (row.roomlve === EVENT) return 'art://item-festival';
-  const heap = HEAPS[level - 1] ?? (level > 0 ? 'pile' : '');
-  return `art://item-${isSecondCurrency(row) ? 'crystal' : 'coin'}${heap && `-${heap}`}`;
+  const pileSize = PILE_SIZES[level - 1] ?? (level > 0 ? 'pile' : '');
+  return `art://item-${isSecondCurrency(row) ? 'crystal' : 'coin'}${pileSize && `-${pileSize}`}`;
 }
 
 /** Card for a room of the lobby. */
@@ -144,8 +144,8 @@ export class RoomCard {
     this.row = row;
     this.showPool(null);
     const { itemBg, picture, lb_name, lb_stake, goldSign, enterDesc, tag2, countIcon, playerCount } = this.parts;
-    void showFittedPicture(this.parts.logo1, row.logoleft_url ?? '', LOGO);
-    void showFittedPicture(this.parts.logo2, row.logoright_url ?? '', LOGO);
+    void showFittedPicture(this.parts.logo1, row.logoleft_url ?? '', LOGO_SIZE);
+    void showFittedPicture(this.parts.logo2, row.logoright_url ?? '', LOGO_SIZE);
     const hours = hoursText(row);
     const level = row.roomlve === EVENT ? EVENT_COLORS : (row.icon_url ?? row.roomlve) - 1;
     itemBg.picture = skinOf(level, SHAPES[this.shape]);
@@ -170,7 +170,7 @@ export class RoomCard {
     jackPot_img.active = !!pool;
     // If there is a jackpot, move the text to the left; a long one would otherwise run under the jackpot.
     range.arrange();
-    range.node.x = pool ? Math.min(0, BESIDE_POOL - transformOf(range.node).width / 2) : 0;
+    range.node.x = pool ? Math.min(0, RANGE_EDGE - transformOf(range.node).width / 2) : 0;
   }
 
   private onClickJackPot(): void {

@@ -15,8 +15,8 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { type Dan, danCard, showDan } from './danBadge.ts';
 
-const LAST = 2;
-const season = (x: number, y: number) => text('', { at: [x, y], fontSize: 34, weight: 900, color: INK.main });
+const LAST_PAGE = 2;
+const seasonLabel = (x: number, y: number) => text('', { at: [x, y], fontSize: 34, weight: 900, color: INK.main });
 
 export const seasonLayout = dialog(
   { size: [980, 600], title: '新赛季' },
@@ -24,7 +24,7 @@ export const seasonLayout = dialog(
     'ended@': group(
       { hidden: true },
       {
-        'endedSeason@Label': season(-62, 190),
+        'endedSeason@Label': seasonLabel(-62, 190),
         over: text('赛季结束', { at: [42, 188], fontSize: 28, weight: 700, color: INK.second }),
         'endedDan@': danCard({ at: [0, -28] }, 210),
       },
@@ -39,10 +39,10 @@ export const seasonLayout = dialog(
     'compared@': group(
       { hidden: true },
       {
-        'oldSeason@Label': season(-240, 190),
+        'oldSeason@Label': seasonLabel(-240, 190),
         'old@': danCard({ at: [-240, 28] }, 150),
         arrow: image('art://glyph-arrow-right', { at: [0, 70], size: [70, 70], color: INK.second }),
-        'newSeason@Label': season(240, 190),
+        'newSeason@Label': seasonLabel(240, 190),
         'new@': danCard({ at: [240, 28] }, 150),
         'rewards@': autoLayout({ at: [0, -190], layout: { spacingX: 14 } }, {}),
         'btnLook@': btn('查看继承', { at: [380, -232], size: [160, 52], fontSize: 24, color: 'jade' }),
@@ -79,7 +79,7 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
   }
 
   private next(): void {
-    if (this.page < LAST) {
+    if (this.page < LAST_PAGE) {
       this.showPage(this.page + 1);
       return;
     }
@@ -99,11 +99,11 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
     showDan(this.new, this.viewOf(cur_dan_id, cur_score, cur_sort));
     showRewards(this.rewards, mergeProps((record.reward_data ?? []).flatMap((id) => rewardOf(id))), 84);
     this.btnLook.active = (record.new_season?.length ?? 0) > 1;
-    if (page === 1) swell(this.number.node);
+    if (page === 1) popIn(this.number.node);
   }
 }
 
-function swell(node: Node): void {
+function popIn(node: Node): void {
   stopTweens(node);
   node.setScale(0.3);
   tween(node).to(0.5, { scale: 1 }, { ease: 'backOut' }).start();

@@ -23,7 +23,7 @@ const record: NewSeason = {
 };
 
 /** Opens a window for a player who is ranked in three games. */
-const ranked =
+const openRanked =
   (name: string, ...args: unknown[]): Shot =>
   async () => {
     await enterHall();
@@ -37,8 +37,8 @@ const ranked =
   };
 
 export const shots = {
-  uiDan: ranked('uiDan'),
-  uiDanUpgrade: ranked('uiDanUpgrade', BLOOD, 17),
+  uiDan: openRanked('uiDan'),
+  uiDanUpgrade: openRanked('uiDanUpgrade', BLOOD, 17),
   uiDanSeasonRecord: async () => {
     await enterHall();
     const records = [

@@ -11,15 +11,15 @@ import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import type { NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-const CALM = { ease: 'sineInOut' } as const;
-const BADGES = 'plist_res://ui_danlevel';
+const EASING = { ease: 'sineInOut' } as const;
+const BADGE_PATH = 'plist_res://ui_danlevel';
 /** Maximum number of stars shown next to each other. More are shown as a number. */
-const STARS = 5;
+const MAX_STARS = 5;
 
-registerPictures({ [`${BADGES}/*`]: (name) => `art://${name}` });
+registerPictures({ [`${BADGE_PATH}/*`]: (name) => `art://${name}` });
 
 export function showIcon(sprite: Sprite, name: string): void {
-  sprite.picture = pictureAt(`${BADGES}/${name}`);
+  sprite.picture = pictureAt(`${BADGE_PATH}/${name}`);
 }
 
 /** A row of stars, or a single star with their number. */
@@ -28,7 +28,7 @@ export const starRow = (place: NodeProps, size: number) =>
     slots: autoLayout(
       { layout: { spacingX: size / 8 } },
       Object.fromEntries(
-        Array.from({ length: STARS }, (_, at) => [at, image('art://item-exp-star', { size: [size, size] })]),
+        Array.from({ length: MAX_STARS }, (_, at) => [at, image('art://item-exp-star', { size: [size, size] })]),
       ),
     ),
     many: group(
@@ -40,7 +40,7 @@ export const starRow = (place: NodeProps, size: number) =>
     ),
   });
 
-export function showStars(node: Node, stars: number, isCounted = stars > STARS): void {
+export function showStars(node: Node, stars: number, isCounted = stars > MAX_STARS): void {
   const [slots, many] = [node.child('slots')!, node.child('many')!];
   slots.active = !isCounted;
   many.active = isCounted;
@@ -48,7 +48,7 @@ export function showStars(node: Node, stars: number, isCounted = stars > STARS):
   many.child('number')!.component(Label)!.text = `x${stars}`;
 }
 
-/** A dan in full: badge, name, stars, and either the progress to the next dan or the place among the best players. */
+/** A dan in full: badge, name, stars, and either the progress or the place among the best players. */
 export const danCard = (place: NodeProps, size = 200) =>
   group(place, {
     danlv: image(null, { at: [0, size * 0.32], size: [size, size] }),
@@ -70,7 +70,7 @@ export const danCard = (place: NodeProps, size = 200) =>
 export interface Dan {
   row: { danIcon1: string; danName: string };
   stars: number;
-  /** Progress to the next dan, from 0 to 1. */
+  /** Progress to the next dan or, on the top level, to the next star; from 0 to 1. */
   part: number;
   progress: string;
   place: string;
@@ -82,7 +82,7 @@ export function showDan(card: Node, view: Dan | null): void {
   const badge = card.child('danlv')!;
   showIcon(badge.component(Sprite)!, view.row.danIcon1);
   stopTweens(badge);
-  tween(badge).to(1.4, { scale: 1.05 }, CALM).to(1.4, { scale: 1 }, CALM).forever().start();
+  tween(badge).to(1.4, { scale: 1.05 }, EASING).to(1.4, { scale: 1 }, EASING).forever().start();
   label('danname').text = view.row.danName;
   showStars(card.child('starRoot')!, view.stars);
   const bar = card.child('pbbar')!.component(ProgressBar)!;

@@ -12,8 +12,8 @@ afterAll(() => client.stop());
 async function textsIn(name: 'uiDan' | 'uiDanSeasonRecord'): Promise<string[]> {
   const { node } = (await showForm(name))!;
   await client.time.pass(1000);
-  const seen = node.componentsBelow(Label).filter((label) => label.node.activeInTree);
-  return seen.map(({ text }) => text);
+  const visibleLabels = node.componentsBelow(Label).filter((label) => label.node.activeInTree);
+  return visibleLabels.map(({ text }) => text);
 }
 
 test('for one of the best players, shows both the place and the progress to the next star', async () => {

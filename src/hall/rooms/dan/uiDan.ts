@@ -31,9 +31,9 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Value of `recommend` for the lowest suitable room; otherwise the highest is recommended. */
-const FROM_BELOW = 2;
+const LOWEST_ROOM = 2;
 
-const line = rowCard(
+const rankRow = rowCard(
   { size: [430, 66] },
   {
     'place@': image(null, { at: [-184, 0], size: [46, 46] }),
@@ -59,9 +59,9 @@ const layout = dialog(
     ranking: darkPanel(
       { at: [284, -30], size: [476, 500] },
       {
-        'listView@ListView': list({ at: [0, 44], size: [440, 390], item: line, gap: 6 }),
+        'listView@ListView': list({ at: [0, 44], size: [440, 390], item: rankRow, gap: 6 }),
         'note@AnswerNote': answerNote('还没有人上榜', { at: [0, 44], color: INK.cream }),
-        'own@': { ...line, place: { ...line.place, at: [0, -202] } },
+        'own@': { ...rankRow, place: { ...rankRow.place, at: [0, -202] } },
       },
     ),
     'btnBack@': closeBtn(),
@@ -96,14 +96,14 @@ export class uiDan extends formOf(layout) {
     void this.load(true);
   }
 
-  /** Loads the player's dans and selects their best game. If `stays` is true, the current game stays selected. */
-  private async load(stays = false): Promise<void> {
+  /** Loads the player's dans and selects their best game. If `keepsGame` is true, the current game stays selected. */
+  private async load(keepsGame = false): Promise<void> {
     const grades = await hub.danManager.getMyDanDetail();
     if (!this.isValid) return;
     if (!grades?.length) return this.note.showState(this.grades.length, !!grades);
     this.grades = grades;
     this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
-    const shown = stays && grades.find(({ game_id }) => game_id === this.curGameId);
+    const shown = keepsGame && grades.find(({ game_id }) => game_id === this.curGameId);
     this.games.choose((shown || bestGrade(grades)).game_id);
   }
 
@@ -117,7 +117,7 @@ export class uiDan extends formOf(layout) {
     showDan(this.card, view && { ...view, place: '' });
     this.sort.text = view?.place ?? '';
     const { name: nickname, head } = me();
-    fillLine(this.own, sort, { dan_id, score, nickname, head });
+    fillRow(this.own, sort, { dan_id, score, nickname, head });
     void this.showRanking(game);
   }
 
@@ -126,19 +126,19 @@ export class uiDan extends formOf(layout) {
     const ranked = await hub.danManager.getDanRankByGameId(game);
     if (!this.isValid || game !== this.curGameId) return;
     this.note.showState(ranked?.length ?? 0, !!ranked);
-    this.listView.setAdapterV2(ranked ?? [], (node, at, player) => fillLine(node, at + 1, player));
+    this.listView.setAdapterV2(ranked ?? [], (node, at, player) => fillRow(node, at + 1, player));
   }
 
   private async openRewards(): Promise<void> {
     const game = this.curGameId;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = game ? await withWaitingOverlay(hub.danManager.getMyMaxDanRewardId(game)) : null;
-    if (reply && still()) hub.uiManager.getUiFrm('uiDanUpgrade', (form) => form.show(game, reply.max_reward_id));
+    if (reply && isCurrent()) hub.uiManager.getUiFrm('uiDanUpgrade', (form) => form.show(game, reply.max_reward_id));
   }
 }
 
-function fillLine(node: Node, place: number, { dan_id, score, nickname, head }: DanRanked): void {
-  const parts = fieldsOf(node, line);
+function fillRow(node: Node, place: number, { dan_id, score, nickname, head }: DanRanked): void {
+  const parts = fieldsOf(node, rankRow);
   const view = danView(dan_id, score);
   showRankPlace(parts.place, place);
   parts.nick.text = nickname;
@@ -153,7 +153,7 @@ function startRanked(shown: number): void {
   if (!rule) return;
   const { deskManager } = hub;
   const room =
-    rule.recommend === FROM_BELOW
+    rule.recommend === LOWEST_ROOM
       ? deskManager.getFastEnterRoomIdByRuleId(rule.ruleid)
       : deskManager.getFastEnterRoomByFlashback(rule.ruleid);
   globalData.enterGoldMainParms = null;

@@ -56,13 +56,13 @@ export class uiDanInherit extends formOf(layout) {
     this.sv.setAdapterV2([...games], (node, _at, { game_id, old_dan_id, cur_dan_id }) => {
       const { game, oldDanIcon, oldDanLabel, newDanIcon, newDanLabel } = fieldsOf(node, item);
       game.text = D.gameInfo[game_id]?.name ?? '';
-      showHalf(oldDanIcon, oldDanLabel, old_dan_id);
-      showHalf(newDanIcon, newDanLabel, cur_dan_id);
+      showDan(oldDanIcon, oldDanLabel, old_dan_id);
+      showDan(newDanIcon, newDanLabel, cur_dan_id);
     });
   }
 }
 
-function showHalf(icon: Sprite, label: Label, danId: number): void {
+function showDan(icon: Sprite, label: Label, danId: number): void {
   const view = danView(danId);
   if (!view) return;
   showIcon(icon, view.row.danIcon2);

@@ -68,7 +68,7 @@ const knownSeasons = (seasons: readonly PastSeason[]): PastSeason[] =>
 @window('hall_dan://uiDanSeasonRecord', layout)
 export class uiDanSeasonRecord extends formOf(layout) {
   private seasonlist: PastSeason[] = [];
-  private shown = 0;
+  private shownSeason = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -85,8 +85,8 @@ export class uiDanSeasonRecord extends formOf(layout) {
     void this.load(true);
   }
 
-  /** Loads the past seasons and selects the newest one. If `stays` is true, the current one stays selected. */
-  private async load(stays = false): Promise<void> {
+  /** Loads the past seasons and selects the newest one. If `keepsSeason` is true, the current one stays selected. */
+  private async load(keepsSeason = false): Promise<void> {
     const seasons = await hub.danManager.getMySeasonDetail();
     if (!this.isValid) return;
     // If the request failed, the previous results stay.
@@ -96,12 +96,12 @@ export class uiDanSeasonRecord extends formOf(layout) {
     this.note.showState(this.seasonlist.length, true);
     const tabs = this.seasonlist.map(({ season_id: id }) => ({ id, name: D.VQseasonConfig[id]!.seasonName }));
     this.seasons.show(tabs);
-    const shown = (stays && tabs.find(({ id }) => id === this.shown)) || tabs[0];
-    if (shown) this.seasons.choose(shown.id);
+    const shownSeason = (keepsSeason && tabs.find(({ id }) => id === this.shownSeason)) || tabs[0];
+    if (shownSeason) this.seasons.choose(shownSeason.id);
   }
 
   private showSeason({ season_id, records = [] }: PastSeason): void {
-    this.shown = season_id;
+    this.shownSeason = season_id;
     const { beganDate, endDate } = D.VQseasonConfig[season_id]!;
     const day = (seconds: number) => formatDate('yyyy-MM-dd', 1000 * seconds);
     this.seasonTitle.text = `SS${season_id}`;

@@ -34,11 +34,11 @@ export interface DanReward {
   rewardId: number;
 }
 
-const ROW = 104;
+const ROW_HEIGHT = 104;
 const GAP = 8;
 
 const item = rowCard(
-  { size: [780, ROW] },
+  { size: [780, ROW_HEIGHT] },
   {
     'icon@Sprite': image(null, { at: [-336, 0], size: [80, 80] }),
     'danname@Label': text('', { at: [-274, 0], anchor: [0, 0.5], fontSize: 28, weight: 900 }),
@@ -79,7 +79,7 @@ export class uiDanUpgrade extends formOf(layout) {
     const rows = rewardRows(rewards, dan, reached);
     this.sv.setAdapterV2(rows, (node, _at, row) => showReward(node, row));
     const level = danView(dan)?.row.danLV ?? 1;
-    this.sv.scrollView!.scrollTo({ y: Math.max(0, rows.length - level) * (ROW + GAP) }, 1);
+    this.sv.scrollView!.scrollTo({ y: Math.max(0, rows.length - level) * (ROW_HEIGHT + GAP) }, 1);
   }
 }
 

@@ -36,7 +36,7 @@ export interface DanChange {
 }
 
 /** How long the popup can't be closed, in seconds, so that the player doesn't close it by accident. */
-const BLOCKED = 2;
+const MIN_OPEN_TIME = 2;
 
 const layout = dialog(
   { size: [620, 600], title: '段位晋升' },
@@ -61,8 +61,8 @@ export class uiNewDan extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const closer of [this.btnClose, this.background]) {
-      UIEventListener.Get(closer, true, true).Click(() => this.isAnimation || this.hide(), AudioName.btnclose);
+    for (const button of [this.btnClose, this.background]) {
+      UIEventListener.Get(button, true, true).Click(() => this.isAnimation || this.hide(), AudioName.btnclose);
     }
   }
 
@@ -75,15 +75,15 @@ export class uiNewDan extends formOf(layout) {
     this.isAnimation = true;
     this.scheduleOnce(() => {
       this.isAnimation = false;
-    }, BLOCKED);
+    }, MIN_OPEN_TIME);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
-    const fill = (from: number, to: number) => (part: number) => {
+    const fillBar = (from: number, to: number) => (part: number) => {
       bar.progress = from + (to - from) * part;
     };
     const view = danView(cur_dan_id, cur_score, cur_sort);
     stopTweens(this.dan);
     tween(this.dan)
-      .count(1, 0, 1, fill(bar.progress, 1))
+      .count(1, 0, 1, fillBar(bar.progress, 1))
       .call(() => {
         hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
         showDan(this.dan, view);
@@ -93,7 +93,7 @@ export class uiNewDan extends formOf(layout) {
       })
       .to(0.12, { scale: 1.12 })
       .to(0.2, { scale: 1 }, { ease: 'backOut' })
-      .count(1, 0, 1, fill(0, view?.part ?? 0))
+      .count(1, 0, 1, fillBar(0, view?.part ?? 0))
       .start();
   }
 

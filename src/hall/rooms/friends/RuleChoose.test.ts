@@ -49,7 +49,7 @@ test.each([
   expect(panel.getBfRule()).toMatchObject(outcome);
 });
 
-test('new choices don’t change the last room’s settings, and settings with other rules are ignored', () => {
+test('new choices don’t change the last room’s settings, and settings that don’t fit the game are ignored', () => {
   const last = { ...defaultsOf(4041), ju_shu: 6 };
   const { panel, tap } = open(4041, last);
   tap('3局');
@@ -61,20 +61,20 @@ test('new choices don’t change the last room’s settings, and settings with o
 test('the number of horses can only be chosen if several are bought', () => {
   const { panel, tap } = open(4117);
   const horses = () => panel.getBfRule().rule.slice(2, 4);
-  for (const [words, told] of [
+  for (const [words, expected] of [
     ['亮倒自摸买马', [2, 3]],
     ['四马', [2, 2]],
     ['自摸买马', [1, 2]],
     ['买独马', [3, 3]],
   ] as const) {
     tap(words);
-    expect([words, horses()]).toEqual([words, told]);
+    expect([words, horses()]).toEqual([words, expected]);
   }
   expect(panel.getBfRule()).toMatchObject({ rule_num: 21, rule: { length: 21 } });
 });
 
 test('if the server has texts for all options, the panel returns the selected ones and the presets of an area', () => {
-  const own = D.gameRoomRule;
+  const originalRules = D.gameRoomRule;
   // There is no text for 0 in entry 2 (not buying any horses), nor in two other choices.
   const values = (at: number) => [0, 1, 2, 3, 4, 5, 6].slice([2, 11, 12].includes(at) ? 1 : 0);
   const rows = defaultsOf(4117).rule.map((_, at) => [
@@ -83,10 +83,10 @@ test('if the server has texts for all options, the panel returns the selected on
   ]);
   D.gameRoomRule = Object.fromEntries(rows);
   const { panel, tap } = open(4117);
-  D.gameRoomRule = own;
+  D.gameRoomRule = originalRules;
   expect(panel.node.component(ScrollView)!.content!.children).toHaveLength(15);
   const chosen = () => panel.getBfRule().rule.flatMap((value, at) => (value ? [`${at}=${value}`] : []));
-  for (const [words, told] of [
+  for (const [words, expected] of [
     ['2=2', ['2=2', '3=3', '4=1', '8=1']],
     ['3=2', ['2=2', '3=2', '4=1', '8=1']],
     ['2=2', ['3=3', '4=1', '8=1']],
@@ -101,9 +101,9 @@ test('if the server has texts for all options, the panel returns the selected on
     ['20=1', ['3=3', '13=1', '20=1']],
   ] as const) {
     tap(words);
-    expect([words, chosen()]).toEqual([words, told]);
+    expect([words, chosen()]).toEqual([words, expected]);
   }
-  // The number of hands also returns to that of the last room.
+  // Choosing an area also resets the number of hands.
   tap('16局');
   tap('20=0');
   expect(panel.getBfRule()).toMatchObject({ user_num: 3, ju_shu: 8 });
@@ -114,7 +114,7 @@ test('options that can’t be combined are switched off, or can’t be selected'
   const flags = () => panel.getBfRule().rule.flatMap((on, at) => (at && on ? [at] : []));
   expect(flags()).toEqual([1, 2, 3]);
   // The second option needs the first one, and only three players can leave out a kind of tiles.
-  for (const [words, left] of [
+  for (const [words, expectedFlags] of [
     ['连赖翻番', [3]],
     ['见风连赖', [1, 2, 3]],
     ['3人', [1, 2, 3]],
@@ -123,6 +123,6 @@ test('options that can’t be combined are switched off, or can’t be selected'
     ['4人', [1, 3]],
   ] as const) {
     tap(words);
-    expect([words, flags()]).toEqual([words, left]);
+    expect([words, flags()]).toEqual([words, expectedFlags]);
   }
 });

@@ -15,16 +15,16 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import { type CreateData, defaultsOf, PANELS, type RuleGroup, type SharedNumber } from './panels.ts';
 import { optionsOf, type RuleOption } from './ruleOptions.ts';
 
-const LINE = 62;
+const LINE_HEIGHT = 62;
 /** Size of the visible area: five lines fit without scrolling. */
-const VIEW = [804, 5 * LINE] as const;
+const VIEW = [804, 5 * LINE_HEIGHT] as const;
 const LEFT = -388;
-const COUNT = [220, 50] as const;
-const WORDS = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
+const STEPPER_SIZE = [220, 50] as const;
+const TEXT_STYLE = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
 /** Maximum width of all options in a group and of a single column, width of a checkbox, and gap between two options. */
-const ROOM = { all: 714, one: 176, box: 54, between: 10 };
+const WIDTHS = { all: 714, one: 176, box: 54, between: 10 };
 
-const LOCKED = 110;
+const LOCKED_OPACITY = 110;
 /** The help button is placed next to the first group, which is short. */
 const HELP = { at: [352, 0], size: [50, 50] } as const;
 
@@ -51,8 +51,8 @@ export class RuleChoose {
     before?: CreateData | null,
   ) {
     const first = defaultsOf(gameId);
-    const isFit = before?.game_id === gameId && before.rule?.length === first.rule.length;
-    this.createData = isFit ? { ...first, ...settingsOf(before) } : first;
+    const isUsable = before?.game_id === gameId && before.rule?.length === first.rule.length;
+    this.createData = isUsable ? { ...first, ...settingsOf(before) } : first;
     this.node = buildNode(scroll({ at: [0, 20], size: VIEW, flow: 0 }, {}), `RuleChoose${gameId}`, parent);
     this.content = this.node.ensureComponent(ScrollView).content!;
     for (const rules of PANELS[gameId]!.groups) this.addGroup(rules);
@@ -66,14 +66,14 @@ export class RuleChoose {
   /** Sets the toggles to match `createData`. */
   initDefultShow(): void {
     for (const { toggle, isOn } of this.options) toggle.setSilently(isOn(this.createData));
-    this.lock();
+    this.disableLocked();
   }
 
   /**
    * Updates the other options after a tap. A flag can switch others on or off; a preset replaces the whole rule, even
    * if it is tapped again.
    */
-  private follow({ toggle, flag = -1, preset }: Option): void {
+  private applyTap({ toggle, flag = -1, preset }: Option): void {
     if (preset) {
       this.createData.rule = [...preset];
       this.initDefultShow();
@@ -84,15 +84,15 @@ export class RuleChoose {
     for (const other of this.options) {
       if (other.toggle === toggle || other.flag === undefined) continue;
       if (isOn && needs[flag] === other.flag) other.toggle.setSilently(true);
-      const isLost = isOn ? apart.includes(flag) && apart.includes(other.flag) : needs[other.flag] === flag;
-      if (isLost) other.toggle.setSilently(false);
+      const isSwitchedOff = isOn ? apart.includes(flag) && apart.includes(other.flag) : needs[other.flag] === flag;
+      if (isSwitchedOff) other.toggle.setSilently(false);
     }
-    this.lock();
+    this.disableLocked();
   }
 
   /** Switches off and disables everything that can't be combined with the selection. */
-  private lock(): void {
-    const data = this.read();
+  private disableLocked(): void {
+    const data = this.readSettings();
     for (const { box, rules } of this.groups) if ('when' in rules) box.active = rules.when!(data.rule);
     for (const { detail, toggle } of this.options) if (detail) detail.active = toggle.isChecked;
     const locked = PANELS[this.gameId]!.locks?.(data);
@@ -101,18 +101,18 @@ export class RuleChoose {
       const isLocked = locked.includes(flag);
       if (isLocked) toggle.setSilently(false);
       toggle.interactable = !isLocked;
-      toggle.node.opacity = isLocked ? LOCKED : 255;
+      toggle.node.opacity = isLocked ? LOCKED_OPACITY : 255;
     }
   }
 
   /** Returns the settings selected on the panel, and stores them in `createData`. */
   getBfRule(): CreateData {
-    const data = this.read();
+    const data = this.readSettings();
     Object.assign(this.createData, settingsOf(data));
     return data;
   }
 
-  private read(): CreateData {
+  private readSettings(): CreateData {
     const data = { ...this.createData, rule: [...this.createData.rule] };
     for (const { toggle, write } of this.options) write(data, toggle.isChecked);
     return data;
@@ -121,25 +121,25 @@ export class RuleChoose {
   private addGroup(rules: RuleGroup): void {
     const options = optionsOf(this.gameId, rules);
     if (!options.length) return;
-    const lines = linesOf(options.map(({ words }) => ROOM.box + textWidth(words, WORDS))).map(placesOf);
-    const box = buildNode(group({ size: [VIEW[0], lines.length * LINE] }, {}), 'options', this.content);
-    const top = ((lines.length - 1) * LINE) / 2;
+    const lines = linesOf(options.map(({ words }) => WIDTHS.box + textWidth(words, TEXT_STYLE))).map(placesOf);
+    const box = buildNode(group({ size: [VIEW[0], lines.length * LINE_HEIGHT] }, {}), 'options', this.content);
+    const top = ((lines.length - 1) * LINE_HEIGHT) / 2;
     if (rules.title !== this.groups.at(-1)?.rules.title)
       buildNode(heading(rules.title, { at: [LEFT, top], anchor: [0, 0.5], fontSize: 24 }), 'title', box);
     this.groups.push({ box, rules });
-    const places = lines.flatMap((line, n) => line.slice(0, -1).map((x) => [x, top - n * LINE] as const));
+    const places = lines.flatMap((line, n) => line.slice(0, -1).map((x) => [x, top - n * LINE_HEIGHT] as const));
     const isChoice = !('flags' in rules);
     const first = defaultsOf(this.gameId);
-    const mayBeNone = !options.some(({ isOn }) => isOn(first));
+    const allowsNone = !options.some(({ isOn }) => isOn(first));
     for (const [at, { words, ...option }] of options.entries()) {
-      const look = { at: places[at]!, round: isChoice && !mayBeNone };
-      const toggle = buildNode(labelledCheck(words, look), words, box).ensureComponent(Toggle);
+      const checkProps = { at: places[at]!, round: isChoice && !allowsNone };
+      const toggle = buildNode(labelledCheck(words, checkProps), words, box).ensureComponent(Toggle);
       const added = { toggle, ...option };
-      toggle.changed.on(() => this.follow(added));
+      toggle.changed.on(() => this.applyTap(added));
       this.options.push(added);
     }
-    if (isChoice) box.addComponent(ToggleContainer, { allowNone: mayBeNone || 'presets' in rules });
-    if ('free' in rules) this.addCount(rules, box, lines[0]!.at(-1)! + COUNT[0] / 2);
+    if (isChoice) box.addComponent(ToggleContainer, { allowNone: allowsNone || 'presets' in rules });
+    if ('free' in rules) this.addCount(rules, box, lines[0]!.at(-1)! + STEPPER_SIZE[0] / 2);
   }
 
   /** Adds a button that opens the game's rules, which explain what the options mean. */
@@ -151,7 +151,7 @@ export class RuleChoose {
   /** Adds an input for the number that applies to all players. */
   private addCount({ at, free, most }: SharedNumber, box: Node, x: number): void {
     const { toggle } = this.options.at(-1)!;
-    const count = buildNode(stepper({ at: [x, 0], size: COUNT, least: 0, most }), 'count', box).ensureComponent(
+    const count = buildNode(stepper({ at: [x, 0], size: STEPPER_SIZE, least: 0, most }), 'count', box).ensureComponent(
       Stepper,
     );
     this.options.push({
@@ -168,11 +168,14 @@ export class RuleChoose {
   }
 }
 
-/** Distributes the options over as few lines of equal length as possible. */
+/**
+ * Distributes the options over as few lines as possible. All lines have the same number of options, except that the
+ * last one may have fewer.
+ */
 function linesOf(widths: readonly number[], count = 1): (readonly number[])[] {
   const length = Math.ceil(widths.length / count);
   const lines = Array.from({ length: count }, (_, n) => widths.slice(n * length, (n + 1) * length));
-  const hasRoom = lines.every((line) => line.reduce((sum, width) => sum + width, 0) <= ROOM.all);
+  const hasRoom = lines.every((line) => line.reduce((sum, width) => sum + width, 0) <= WIDTHS.all);
   return hasRoom || length === 1 ? lines : linesOf(widths, count + 1);
 }
 
@@ -181,10 +184,10 @@ function linesOf(widths: readonly number[], count = 1): (readonly number[])[] {
  * otherwise by their own width.
  */
 function placesOf(widths: readonly number[]): number[] {
-  const column = Math.min(ROOM.one, ROOM.all / widths.length);
-  const isWide = widths.some((width) => width + ROOM.between > column);
+  const column = Math.min(WIDTHS.one, WIDTHS.all / widths.length);
+  const isWide = widths.some((width) => width + WIDTHS.between > column);
   const all = widths.reduce((sum, width) => sum + width, 0);
-  const gap = Math.min(2 * ROOM.between, (ROOM.all - all) / (widths.length - 1));
+  const gap = Math.min(2 * WIDTHS.between, (WIDTHS.all - all) / (widths.length - 1));
   const places = [LEFT + 96];
   for (const width of widths) places.push(places.at(-1)! + (isWide ? width + gap : column));
   return places;

@@ -22,7 +22,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const VIEW = [620, 300] as const;
-const LINE = 66;
+const ROW_HEIGHT = 66;
 
 const layout = dialog(
   { size: [720, 520], title: '选择游戏' },
@@ -44,11 +44,11 @@ export class UiBfAddGame extends formOf(layout) {
     const games = friendsGames().filter((game) => PANELS[game]);
     const content = this.toggleArr.content!;
     for (const [at, game] of games.entries()) {
-      const place = [-250 + (at % 2) * 300, -34 - Math.floor(at / 2) * LINE] as const;
-      const row = buildNode(labelledCheck(gameNameOf(game), { at: place }), `${game}`, content);
+      const position = [-250 + (at % 2) * 300, -34 - Math.floor(at / 2) * ROW_HEIGHT] as const;
+      const row = buildNode(labelledCheck(gameNameOf(game), { at: position }), `${game}`, content);
       this.toggles.set(game, row.ensureComponent(Toggle));
     }
-    transformOf(content).height = Math.max(VIEW[1], Math.ceil(games.length / 2) * LINE);
+    transformOf(content).height = Math.max(VIEW[1], Math.ceil(games.length / 2) * ROW_HEIGHT);
     UIEventListener.Get(this.btn_ok).Click(() => this.choose());
   }
 

@@ -33,7 +33,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Stands for an unknown position. The real one is only sent at the table, if the room requires it. */
-const NOWHERE = 50_000_000;
+const UNKNOWN_POSITION = 50_000_000;
 
 const option = (words: string, at: number, on = false) => labelledCheck(words, { at: [at, 0], on });
 
@@ -138,8 +138,8 @@ export class UiBfCreate extends formOf(layout) {
       ...panel.getBfRule(),
       ...Object.fromEntries(flags),
       ip: await hub.stateRoomService.getIP(),
-      gps_x: NOWHERE,
-      gps_y: NOWHERE,
+      gps_x: UNKNOWN_POSITION,
+      gps_y: UNKNOWN_POSITION,
     };
     const reply = await hub.stateRoomService.createStateRoom(room);
     if (!reply || !(reply.bf_id > 0)) {

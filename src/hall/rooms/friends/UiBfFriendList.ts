@@ -25,8 +25,8 @@ declare module '../../../net/miniGame/platform.ts' {
   }
 }
 
-const REST = 2000;
-const WAY = 500;
+const MIN_REFRESH_DELAY = 2000;
+const SLIDE_DISTANCE = 500;
 
 const layout = screen({
   'rightbtn@': roundBtn('art://glyph-friends', { at: [600, 60], edge: { right: 20 }, hidden: true }),
@@ -67,8 +67,8 @@ export class UiBfFriendList extends formOf(layout) {
     this.btn_change.active = env.miniGame;
     const clicks: [Node, () => void][] = [
       [this.btn_change, () => this.refresh()],
-      [this.leftbtn, () => this.fold()],
-      [this.rightbtn, () => this.unfold()],
+      [this.leftbtn, () => this.collapse()],
+      [this.rightbtn, () => this.expand()],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button, false).Click(act);
   }
@@ -85,31 +85,31 @@ export class UiBfFriendList extends formOf(layout) {
   }
 
   override hide(special = false): void {
-    tell({ event: 'clear' });
+    sendToPlatform({ event: 'clear' });
     super.hide(special);
   }
 
   override unload(): void {
-    tell({ event: 'clear' });
+    sendToPlatform({ event: 'clear' });
     super.unload();
   }
 
   private refresh(): void {
-    if (clock.now() - this.clickTime < REST) {
+    if (clock.now() - this.clickTime < MIN_REFRESH_DELAY) {
       hub.UiToast.showToast('您的操作过于频繁，请稍后再试。');
       return;
     }
     this.clickTime = clock.now();
-    tell({ event: 'reflash' });
+    sendToPlatform({ event: 'reflash' });
   }
 
-  private fold(): void {
+  private collapse(): void {
     const { root } = this;
     const { x } = root;
     if (this.isMoving) return;
     this.isMoving = true;
     tween(root)
-      .to(0.3, { x: x + WAY })
+      .to(0.3, { x: x + SLIDE_DISTANCE })
       .call(() => {
         this.isMoving = false;
         root.active = false;
@@ -120,13 +120,13 @@ export class UiBfFriendList extends formOf(layout) {
       .start();
   }
 
-  private unfold(): void {
+  private expand(): void {
     const { root } = this;
     const { x } = root;
     if (this.isMoving) return;
     this.isMoving = true;
     this.setshowInit();
-    root.x = x + WAY;
+    root.x = x + SLIDE_DISTANCE;
     tween(root)
       .to(0.4, { x })
       .call(() => {
@@ -135,10 +135,10 @@ export class UiBfFriendList extends formOf(layout) {
       .start();
   }
 
-  private showFriends(on: boolean): void {
-    this.subNode.active = on;
-    if (on) void this.sendView();
-    else if (this.isposttoView) tell({ event: 'clear' });
+  private showFriends(isVisible: boolean): void {
+    this.subNode.active = isVisible;
+    if (isVisible) void this.sendView();
+    else if (this.isposttoView) sendToPlatform({ event: 'clear' });
   }
 
   /** Tells the platform where it may draw, and what to send to invited friends. */
@@ -151,19 +151,19 @@ export class UiBfFriendList extends formOf(layout) {
     await this.wait(0);
     const { worldBox, width, height } = transformOf(this.subNode);
     const { size, screen } = app;
-    const share = screen.height / size.height;
+    const scale = screen.height / size.height;
     const view = {
       x: ((worldBox.x + size.width / 2) / size.width) * screen.width,
       y: ((size.height / 2 - worldBox.y - worldBox.height) / size.height) * screen.height,
-      width: width * share,
-      height: height * share,
+      width: width * scale,
+      height: height * scale,
     };
     platform()?.setMessageToFriendQuery({ shareMessageToFriendScene: Number(`1.${room.bf_pwd}`) });
-    tell({ event: 'bfstatr', size: view, data });
+    sendToPlatform({ event: 'bfstatr', size: view, data });
   }
 }
 
-function tell(message: object): void {
+function sendToPlatform(message: object): void {
   if (env.miniGame)
     platform()
       ?.getOpenDataContext()

@@ -24,17 +24,17 @@ declare module '../../../ui/forms/Forms.ts' {
 
 type ListedRoom = HallReplies[116005]['room_list'][number];
 
-const small = { fontSize: 22, color: INK.second } as const;
+const smallText = { fontSize: 22, color: INK.second } as const;
 
 const item = rowCard(
   { size: [860, 80] },
   {
     'game_name@Label': text('', { at: [-400, 14], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
-    owner: text('房主', { at: [-400, -18], anchor: [0, 0.5], ...small, fontSize: 20 }),
-    'host@Label': nick(220, { at: [-352, -18], anchor: [0, 0.5], ...small, fontSize: 20 }),
-    number: text('房号', { at: [-120, 0], anchor: [0, 0.5], ...small }),
+    owner: text('房主', { at: [-400, -18], anchor: [0, 0.5], ...smallText, fontSize: 20 }),
+    'host@Label': nick(220, { at: [-352, -18], anchor: [0, 0.5], ...smallText, fontSize: 20 }),
+    number: text('房号', { at: [-120, 0], anchor: [0, 0.5], ...smallText }),
     'bf_pwd@Label': text('', { at: [-68, 0], anchor: [0, 0.5], fontSize: 28, weight: 900, color: INK.warning }),
-    'jushu@Label': text('', { at: [110, 0], ...small }),
+    'jushu@Label': text('', { at: [110, 0], ...smallText }),
     'player_num@Label': text('', { at: [206, 0], fontSize: 24, weight: 700 }),
     'click@': btn('进入', { at: [340, 0], size: [140, 56] }),
   },
@@ -49,7 +49,7 @@ const layout = dialog(
   },
 );
 
-/** Lists the friend rooms in which the player is expected. */
+/** Lists the open friend rooms in which the player has a seat. */
 @window('ui_bf://UiBfMyRoom', layout)
 export class UiBfMyRoom extends formOf(layout) {
   override init(node: Node): void {
@@ -78,16 +78,16 @@ export class UiBfMyRoom extends formOf(layout) {
 
 function showRoom(node: Node, room: ListedRoom): void {
   const { game_name, host, bf_pwd, jushu, player_num, click } = fieldsOf(node, item);
-  const seated = room.user_id.slice(0, room.user_max).filter((uid) => uid !== 0).length;
+  const playerCount = room.user_id.slice(0, room.user_max).filter((uid) => uid !== 0).length;
   game_name.text = gameNameOf(room.game_id) || game_name.text;
   bf_pwd.text = `${room.bf_pwd}`;
   jushu.text = `${room.ju_shu}局`;
-  player_num.text = `${seated}/${room.user_max}`;
+  player_num.text = `${playerCount}/${room.user_max}`;
   void showPlayer(room.owner_id, { name: host });
-  UIEventListener.Get(click).Click(() => void enter(room));
+  UIEventListener.Get(click).Click(() => void enterRoom(room));
 }
 
-async function enter({ bf_id, bf_pwd }: ListedRoom): Promise<void> {
-  const uncover = hub.UiWaiting.showWaiting('正在加入中');
-  await hub.stateRoomManger.joinRoom(String(bf_pwd), bf_id).finally(uncover);
+async function enterRoom({ bf_id, bf_pwd }: ListedRoom): Promise<void> {
+  const hideWaiting = hub.UiWaiting.showWaiting('正在加入中');
+  await hub.stateRoomManger.joinRoom(String(bf_pwd), bf_id).finally(hideWaiting);
 }

@@ -4,7 +4,7 @@ import { openForm } from '../../../demo/shots.ts';
 import type { UiBfCreate } from './UiBfCreate.ts';
 
 /** Texts of a server that supports all rules, by entry and value. */
-const WORDS = [
+const ALL_TEXTS = [
   '不漂 首局漂 每局漂 定漂1 定漂2',
   '部分亮 全亮',
   ' 自摸买马 亮倒自摸买马 买独马',
@@ -28,7 +28,7 @@ const WORDS = [
   '东区 南区 西区 北区',
 ].map((words) => words.split(' '));
 
-const kawuxing = (txts?: typeof WORDS) => async () => {
+const openKawuxing = (txts?: typeof ALL_TEXTS) => async () => {
   await enterHall();
   for (const [at, words] of txts?.entries() ?? [])
     D.gameRoomRule[`4117${String(at).padStart(2, '0')}`] = { gameRule: [...words.keys()], txts: words };
@@ -41,8 +41,8 @@ export const shots = {
   UiBfJoin: overHall('UiBfJoin'),
   UiBfMyRoom: overHall('UiBfMyRoom'),
   UiBfCreate: overHall('UiBfCreate'),
-  kawuxingRules: kawuxing(),
-  kawuxingRulesWhole: kawuxing(WORDS),
+  kawuxingRules: openKawuxing(),
+  kawuxingRulesWhole: openKawuxing(ALL_TEXTS),
   UiBfAddGame: overHall('UiBfAddGame'),
   UiBfFriendList: overHall('UiBfFriendList'),
 };

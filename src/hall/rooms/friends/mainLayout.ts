@@ -15,14 +15,14 @@ import { hallBg } from '../../widgets/HallBgComp.ts';
 const CARD = [266, 400] as const;
 const JADE: CardColors = ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'];
 const BLUE: CardColors = ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'];
-const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
+const textStyle = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
 
 /** Card for one of the two ways into a room: creating or joining one. */
-const way = (words: string, sub: string, picture: string, colors: CardColors, place: NodeProps) =>
+const entryCard = (words: string, sub: string, picture: string, colors: CardColors, place: NodeProps) =>
   element<'Button'>({ ...place, size: CARD }, (node) => {
     image(cardSkin(colors, ...CARD, 128), { size: CARD }).build(node);
     buildNode(image(`art://${picture}`, { at: [0, 52], size: [220, 187] }), 'picture', node);
-    buildNode(text(words, { at: [0, -112], font: 'title', fontSize: 42, ...strong }), 'name', node);
+    buildNode(text(words, { at: [0, -112], font: 'title', fontSize: 42, ...textStyle }), 'name', node);
     buildNode(text(sub, { at: [0, -160], fontSize: 22, color: '#E4FFF1' }), 'sub', node);
     node.addComponent(Button);
   });
@@ -66,8 +66,8 @@ export const friendsLayout = screen({
       'btnArr@': group(
         { size: [560, 420], at: [342, 0], edge: { right: 18 } },
         {
-          'btn_create@': way('创建房间', '自己定规则', 'game-friends', JADE, { at: [-142, 0] }),
-          'btn_join@': way('加入房间', '输入六位房号', 'game-mahjong', BLUE, { at: [142, 0] }),
+          'btn_create@': entryCard('创建房间', '自己定规则', 'game-friends', JADE, { at: [-142, 0] }),
+          'btn_join@': entryCard('加入房间', '输入六位房号', 'game-mahjong', BLUE, { at: [142, 0] }),
         },
       ),
     },

@@ -22,10 +22,10 @@ export interface RuleOption {
 
 /** Returns the options of a group for a game. Options without a text are left out. */
 export function optionsOf(game: number, rules: RuleGroup): RuleOption[] {
-  return allOf(game, rules).filter(({ words }) => words);
+  return allOptions(game, rules).filter(({ words }) => words);
 }
 
-function allOf(game: number, rules: RuleGroup): RuleOption[] {
+function allOptions(game: number, rules: RuleGroup): RuleOption[] {
   if ('field' in rules) return countsOf(rules);
   if ('flags' in rules) return flagsOf(game, rules);
   return 'free' in rules ? sharedOf(game, rules) : choicesOf(game, rules);
@@ -44,16 +44,16 @@ function countsOf({ values, field, unit }: Count): RuleOption[] {
 function choicesOf(game: number, { at, values, when, last = '', presets }: Choice): RuleOption[] {
   const texts = values.map((value) => choiceTxt(game, at, value));
   if (!texts.some(Boolean)) return [];
-  const { rule: first } = defaultsOf(game);
-  const unasked = values.at(-1)!;
+  const { rule: defaults } = defaultsOf(game);
+  const fallback = values.at(-1)!;
   return values.map((value, n) => ({
-    words: texts[n] || (value === unasked ? last : ''),
-    preset: presets && first.map((_, entry) => (entry === at ? value : Number(presets[n]!.includes(entry)))),
-    isOn: ({ rule }) => (when?.(rule) === false ? unasked : rule[at]) === value,
+    words: texts[n] || (value === fallback ? last : ''),
+    preset: presets && defaults.map((_, entry) => (entry === at ? value : Number(presets[n]!.includes(entry)))),
+    isOn: ({ rule }) => (when?.(rule) === false ? fallback : rule[at]) === value,
     write: ({ rule }, on) => {
-      if (when?.(rule) === false) rule[at] = unasked;
+      if (when?.(rule) === false) rule[at] = fallback;
       else if (on) rule[at] = value;
-      else if (rule[at] === value) rule[at] = first[at]!;
+      else if (rule[at] === value) rule[at] = defaults[at]!;
     },
   }));
 }

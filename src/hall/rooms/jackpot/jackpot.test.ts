@@ -14,23 +14,23 @@ import '../../../ui/common/forms.ts';
 import './forms.ts';
 
 let time: VirtualClock;
-let asked: string[];
+let requested: string[];
 let winners: Winner[] | null;
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
   Object.assign(hub, createUiServices());
-  asked = [];
+  requested = [];
   winners = [{ time: 1_790_000_000, uid: 7, gold: 50000, reward_type: 3 }];
   globalData.goldSiteID = 1001;
   hub.userManager = { getUserBaseInfo: async () => ({ name: '月牙儿', vip_level: 0 }) } as never;
   hub.remoteAssetsHelper.load_res = async (address) => {
-    asked.push(address);
+    requested.push(address);
     return '甲|O_o|乙';
   };
   hub.deskManager = {
     checkBlessingBigRewardRank: async (_: number, room: number) => {
-      asked.push(`${room}`);
+      requested.push(`${room}`);
       return winners && { log_list: winners };
     },
     checkBlessingBigRule: async () => 'ab_text://act_92',
@@ -42,13 +42,13 @@ beforeEach(() => {
   };
 });
 
-const seen = (form: UiFrmBase) =>
+const visibleTexts = (form: UiFrmBase) =>
   form.node
     .componentsBelow(Label)
     .filter((label) => label.text && label.node.activeInTree && label.node.opacity === 255)
     .map((label) => label.text);
 
-test('a room’s jackpots are shown without the smallest prize, and lead to the list of winners', async () => {
+test('shows a room’s jackpots without the smallest prize, and opens the list of winners', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uijackpot'))!;
   form.show();
   const pool = { room_id: 1002, reward_pool_gold: [1, 20000, 50000, 200000], complete_gold: 0, need_gold: 1 };
@@ -56,8 +56,8 @@ test('a room’s jackpots are shown without the smallest prize, and lead to the 
   expect([form.jackpot1, form.jackpot2, form.jackpot3].map(({ text }) => text)).toEqual(['20000', '50000', '200000']);
   form.btnNotes.component(UIEventListener)!.click();
   await time.pass(200);
-  expect(asked).toEqual(['1002']);
-  expect(seen(hub.uiManager.get_loaded_ui('uijackpotnotes')!)).toEqual(
+  expect(requested).toEqual(['1002']);
+  expect(visibleTexts(hub.uiManager.get_loaded_ui('uijackpotnotes')!)).toEqual(
     expect.arrayContaining(['鸿福大奖', '月牙儿', '50000']),
   );
 });
@@ -67,30 +67,30 @@ test('a prize is shown in the currency of the winner’s room', async () => {
   D.Client_Config = { 11: { globalInt32: 3 } } as never;
   const notes = (await hub.uiManager.getUiFrmPromise('uijackpotnotes'))!;
   notes.show();
-  const sum = async (room: number) => {
+  const shownPrize = async (room: number) => {
     notes.updateData(winners!, room);
     await time.pass(200);
-    return seen(notes).find((words) => /^[\d.]+万?$/.test(words));
+    return visibleTexts(notes).find((words) => /^[\d.]+万?$/.test(words));
   };
-  expect([await sum(1002), await sum(1101)]).toEqual(['50000', '15万']);
+  expect([await shownPrize(1002), await shownPrize(1101)]).toEqual(['50000', '15万']);
 });
 
 test('the rules are loaded once, and the winners are only loaded again for another room', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uijackpotrule'))!;
-  const open = async (...args: [boolean?, number?]) => {
+  const openMenu = async (...args: [boolean?, number?]) => {
     form.show(...args);
     await time.pass(200);
-    return seen(form);
+    return visibleTexts(form);
   };
-  expect(await open(false, 1)).toEqual(expect.arrayContaining(['甲', '乙']));
-  expect(await open(false, 0)).not.toContain('中奖记录');
-  await open(true, 1);
-  expect(asked).toEqual(['ab_text://act_92']);
-  expect(await open(true, 2)).toContain('鸿福大奖');
-  await open(true, 2);
+  expect(await openMenu(false, 1)).toEqual(expect.arrayContaining(['甲', '乙']));
+  expect(await openMenu(false, 0)).not.toContain('中奖记录');
+  await openMenu(true, 1);
+  expect(requested).toEqual(['ab_text://act_92']);
+  expect(await openMenu(true, 2)).toContain('鸿福大奖');
+  await openMenu(true, 2);
   globalData.goldSiteID = 1003;
   winners = null;
   // If the request fails, the winners already shown stay.
-  expect(await open(true, 2)).toContain('鸿福大奖');
-  expect(asked.slice(1)).toEqual(['1001', '1003']);
+  expect(await openMenu(true, 2)).toContain('鸿福大奖');
+  expect(requested.slice(1)).toEqual(['1001', '1003']);
 });

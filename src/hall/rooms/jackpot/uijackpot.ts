@@ -21,7 +21,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const SIZE = [320, 236] as const;
-const figure = { anchor: [0, 0.5], fontSize: 28, weight: 900, color: '#FFE27A' } as const;
+const amountStyle = { anchor: [0, 0.5], fontSize: 28, weight: 900, color: '#FFE27A' } as const;
 
 const layout = screen({
   'bg@': closeOnTap(group({ size: [6000, 4000] }, {})),
@@ -29,18 +29,18 @@ const layout = screen({
     { size: SIZE, alpha: 1 },
     {
       prize3: badge('鸿福巨奖', 'red', { at: [-92, 80] }),
-      'jackpot3@Label': text('', { at: [-30, 80], ...figure }),
+      'jackpot3@Label': text('', { at: [-30, 80], ...amountStyle }),
       prize2: badge('鸿福大奖', 'gold', { at: [-92, 34] }),
-      'jackpot2@Label': text('', { at: [-30, 34], ...figure }),
+      'jackpot2@Label': text('', { at: [-30, 34], ...amountStyle }),
       prize1: badge('鸿福中奖', 'violet', { at: [-92, -12] }),
-      'jackpot1@Label': text('', { at: [-30, -12], ...figure }),
+      'jackpot1@Label': text('', { at: [-30, -12], ...amountStyle }),
       'btnNotes@': btn('中奖记录', { at: [-74, -76], size: [138, 52], color: 'jade', fontSize: 22 }),
       'btnRule@': btn('奖池规则', { at: [74, -76], size: [138, 52], fontSize: 22 }),
     },
   ),
 });
 
-/** Shows the jackpots of one room, next to the button that was tapped. */
+/** Shows the jackpots of one room, in front of its card in the lobby. */
 @window('ui_jackpot://uijackpot', layout)
 export class uijackpot extends formOf(layout) {
   private _roomRewardInfo: PrizePool | null = null;
@@ -62,14 +62,14 @@ export class uijackpot extends formOf(layout) {
   private async showWinners(): Promise<void> {
     const room = this._roomRewardInfo?.room_id;
     if (room === undefined) return;
-    const still = this.trackOpening();
-    const found = await replyOrToast(
+    const isCurrent = this.trackOpening();
+    const reply = await replyOrToast(
       withWaitingOverlay(hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, room)),
     );
-    if (!found || !still()) return;
+    if (!reply || !isCurrent()) return;
     hub.uiManager.getUiFrm('uijackpotnotes', (notes) => {
       notes.show();
-      notes.updateData(found.log_list, room);
+      notes.updateData(reply.log_list, room);
     });
   }
 }

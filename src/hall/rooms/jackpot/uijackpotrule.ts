@@ -31,7 +31,7 @@ const STEPS = [
   ['item-gift', '翻开三张相同的牌，奖金到手'],
 ] as const;
 
-const step = ([icon, words]: (typeof STEPS)[number], at: number) =>
+const stepCard = ([icon, words]: (typeof STEPS)[number], at: number) =>
   card(
     { at: [(at - 1) * 256, 56], size: [240, 250] },
     {
@@ -45,9 +45,9 @@ const layout = dialog(
   {
     'menus@ToggleContainer': tabs(['玩法介绍', '活动规则', '中奖记录'], { at: [0, 196], tab: TAB, gap: GAP }),
     'pageIntro@': group(PAGE, {
-      step0: step(STEPS[0], 0),
-      step1: step(STEPS[1], 1),
-      step2: step(STEPS[2], 2),
+      step0: stepCard(STEPS[0], 0),
+      step1: stepCard(STEPS[1], 1),
+      step2: stepCard(STEPS[2], 2),
       prize0: badge('鸿福小奖', PRIZE_COLORS[0], { at: [-288, -130], size: [160, 46] }),
       prize1: badge('鸿福中奖', PRIZE_COLORS[1], { at: [-96, -130], size: [160, 46] }),
       prize2: badge('鸿福大奖', PRIZE_COLORS[2], { at: [96, -130], size: [160, 46] }),
@@ -105,11 +105,11 @@ export class uijackpotrule extends formOf(layout) {
   }
 
   private async showWinners(): Promise<void> {
-    const shown = this.scrollNote.count;
-    this.note.showState(shown);
-    const found = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, this.room);
+    const shownCount = this.scrollNote.count;
+    this.note.showState(shownCount);
+    const reply = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, this.room);
     if (!this.isValid) return;
-    this.note.showState(found?.log_list.length ?? shown, !!found);
-    if (found) this.scrollNote.setAdapterV2([...found.log_list], winnerOf(this.room));
+    this.note.showState(reply?.log_list.length ?? shownCount, !!reply);
+    if (reply) this.scrollNote.setAdapterV2([...reply.log_list], winnerOf(this.room));
   }
 }

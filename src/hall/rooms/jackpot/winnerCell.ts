@@ -43,14 +43,14 @@ export const winnerList = (place: NodeProps & { size: readonly [number, number] 
 
 export const winnerNote = (place: NodeProps = {}) => answerNote('还没有人中奖，下一个就是你', place);
 
-/** Fills a row with a winner of this room's jackpot. */
+/** Returns a function that fills a row with a winner of this room's jackpot. */
 export const winnerOf = (room: number) => (node: Node, _at: number, winner: Winner) => {
   const { time, uid, gold, reward_type } = winner;
   const parts = fieldsOf(node, cell);
-  const isSecond = globalData.isSuibeiRule(room);
+  const isSecondCurrency = globalData.isSuibeiRule(room);
   parts.time.text = formatDate('MM/dd hh:mm', time * 1000);
-  parts.money.text = format(gold, 0, isSecond ? 2 : 1);
-  parts.moneyIcon.picture = pictureAt(isSecond ? 'art://item-crystal' : 'art://item-coin');
+  parts.money.text = format(gold, 0, isSecondCurrency ? 2 : 1);
+  parts.moneyIcon.picture = pictureAt(isSecondCurrency ? 'art://item-crystal' : 'art://item-coin');
   parts.jackType.text = getBigRewardText(reward_type);
   parts.jackBG.picture = badgePlate(PRIZE_COLORS[reward_type - 1] ?? 'jade', 40, false);
   void showPlayer(uid, { head: parts.icon, name: parts.playerName, vip: parts.sp_vip });

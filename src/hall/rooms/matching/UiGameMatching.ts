@@ -46,7 +46,7 @@ export class UiGameMatching extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    // Blocks taps, because it may open in front of a shop.
+    // Blocks taps on everything behind the panel, because it may open in front of a shop.
     this.root.addComponent(BlockInput);
     UIEventListener.Get(this.btn_cancel).Click(() => this.cancel());
   }

@@ -26,7 +26,7 @@ export class UiHallLoading extends formOf(layout) {
   }
 
   /** Sets how much has been loaded, from 0 to 1. */
-  update_progress(part: number): void {
-    this.bar.progress = Math.min(1, Math.max(0, part || 0));
+  update_progress(fraction: number): void {
+    this.bar.progress = Math.min(1, Math.max(0, fraction || 0));
   }
 }

@@ -19,7 +19,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Maximum number of records shown for a game. */
-const SHOWN = 10;
+const MAX_RECORDS = 10;
 
 const layout = dialog(
   { size: [1120, 620], title: '好友房战绩' },
@@ -35,13 +35,13 @@ const layout = dialog(
 /** Lists the player's finished friend rooms by game. */
 @window('ui_bf_record://UiBfRecord', layout)
 export class UiBfRecord extends formOf(layout) {
-  private shown = 0;
+  private shownGame = 0;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.games.chosen.on(({ id }) => {
-      this.shown = id;
+      this.shownGame = id;
       this.record_content.setAdapterV2([], () => {});
       this.note.showState(0);
       void this.showRecords();
@@ -61,11 +61,11 @@ export class UiBfRecord extends formOf(layout) {
   }
 
   private async showRecords(): Promise<void> {
-    const { shown: game } = this;
+    const { shownGame: game } = this;
     const reply = await hub.fightInfoService.getStateRoomFightInfo();
-    if (!this.isValid || this.shown !== game) return;
+    if (!this.isValid || this.shownGame !== game) return;
     if (!reply) return this.note.showState(this.record_content.count, false);
-    const records = reply.room_record_list.filter(({ game_id }) => game_id === game).slice(0, SHOWN);
+    const records = reply.room_record_list.filter(({ game_id }) => game_id === game).slice(0, MAX_RECORDS);
     this.note.showState(records.length, true);
     this.record_content.setAdapterV2(records, (node, _index, record) =>
       showRecord(node, record, () => void showForm('UiBfRecordDetail', record)),
@@ -75,9 +75,9 @@ export class UiBfRecord extends formOf(layout) {
 
 /** Opens the replay of a hand whose code another player has shared. */
 async function replay(code: string): Promise<void> {
-  const uncover = hub.UiWaiting.showWaiting('加载中');
+  const hideWaiting = hub.UiWaiting.showWaiting('加载中');
   const hand = await hub.stateRoomManger.getRecordBfInfoByReplayCode(code);
-  uncover();
+  hideWaiting();
   // Replay codes number the hands from 0, the replay itself from 1.
   if (hand) hub.stateRoomManger.enter_replay_by_bfInfo({ ...hand, index: hand.index + 1 });
   else hub.UiToast.showToast('回放码错误');

@@ -33,7 +33,7 @@ const SEATS = 4;
 const COLUMNS = { at: [-254, 0], step: [134, 0] } as const;
 
 /** Player name above the column of their scores. */
-const name = nick(126, { fontSize: 22, weight: 700, color: INK.second });
+const nameLabel = nick(126, { fontSize: 22, weight: 700, color: INK.second });
 
 const item = rowCard(
   { size: [900, 70] },
@@ -49,7 +49,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [1000, 600], title: '每局详情' },
   {
-    'playersNick@': numberedKids(SEATS, () => name, {
+    'playersNick@': numberedKids(SEATS, () => nameLabel, {
       ...COLUMNS,
       at: [-254, 196],
     }),
@@ -67,10 +67,10 @@ export class UiBfRecordDetail extends formOf(layout) {
   }
 
   override reload(record: FriendsRecord): void {
-    for (const [at, place] of this.playersNick.children.entries()) {
+    for (const [at, cell] of this.playersNick.children.entries()) {
       const player = record.user_list[at];
-      place.active = !!player;
-      if (player) void showPlayer(player.user_id, { name: place.ensureComponent(Label) });
+      cell.active = !!player;
+      if (player) void showPlayer(player.user_id, { name: cell.ensureComponent(Label) });
     }
     this.score_content.setAdapterV2(record.score_list, (node, index, { score }) =>
       showHand(node, record, index, score),
@@ -99,17 +99,17 @@ type Hand = Parameters<typeof hub.stateRoomManger.setReplayDataCode>[0];
  * shown if that fails.
  */
 async function share(hand: Hand): Promise<void> {
-  const wordsFor = (code: string) => `回放码:${code}【${gameNameOf(hand.game_id)}】`;
-  const asked = withWaitingOverlay(
-    new Promise<string | null>((tell) => void hub.stateRoomManger.setReplayDataCode(hand, tell)),
+  const shareText = (code: string) => `回放码:${code}【${gameNameOf(hand.game_id)}】`;
+  const codeRequest = withWaitingOverlay(
+    new Promise<string | null>((resolve) => void hub.stateRoomManger.setReplayDataCode(hand, resolve)),
   );
   if (env.miniGame) {
-    const code = await asked;
-    if (code) hub.stateRoomManger.shareRecordCode(code, wordsFor(code));
+    const code = await codeRequest;
+    if (code) hub.stateRoomManger.shareRecordCode(code, shareText(code));
     return;
   }
-  const words = asked.then((code) => (code ? wordsFor(code) : Promise.reject(new Error('no code'))));
+  const words = codeRequest.then((code) => (code ? shareText(code) : Promise.reject(new Error('no code'))));
   const isCopied = await copyText(words);
-  const code = await asked;
+  const code = await codeRequest;
   if (code) hub.UiToast.showToast(isCopied ? '回放码已复制' : `把回放码${code}告诉好友吧！`);
 }

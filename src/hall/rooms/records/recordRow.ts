@@ -13,7 +13,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const SEATS = 4;
-const small = { anchor: [0, 0.5], fontSize: 20, color: INK.second } as const;
+const smallText = { anchor: [0, 0.5], fontSize: 20, color: INK.second } as const;
 
 const player = group(
   { size: [160, 60] },
@@ -27,18 +27,18 @@ const player = group(
 export const recordRow = rowCard(
   { size: [844, 124] },
   {
-    'time@Label': text('', { at: [-400, 36], ...small }),
-    'jushu@Label': text('', { at: [-190, 36], ...small }),
-    'pNum@Label': text('', { at: [-120, 36], ...small }),
-    'bf_pwd@Label': text('', { at: [-60, 36], ...small }),
+    'time@Label': text('', { at: [-400, 36], ...smallText }),
+    'jushu@Label': text('', { at: [-190, 36], ...smallText }),
+    'pNum@Label': text('', { at: [-120, 36], ...smallText }),
+    'bf_pwd@Label': text('', { at: [-60, 36], ...smallText }),
     'players@': numberedKids(SEATS, () => player, { at: [-322, -20], step: [168, 0] }),
     'copy@': btn('复制', { at: [344, 28], size: [124, 46], color: 'paper', fontSize: 22 }),
     'detail@': btn('详情', { at: [344, -28], size: [124, 46], fontSize: 22 }),
   },
 );
 
-const WON = '#DD6A4F';
-const LOST = '#4391F1';
+const GAIN_COLOR = '#DD6A4F';
+const LOSS_COLOR = '#4391F1';
 
 /** Fills a list row with a finished friend room: its end, its length and each player's score. */
 export function showRecord(node: Node, record: FriendsRecord, open: () => void): void {
@@ -48,14 +48,14 @@ export function showRecord(node: Node, record: FriendsRecord, open: () => void):
   row.jushu.text = `${max_jushu}${play_type === 2 ? '圈' : '局'}`;
   row.pNum.text = `${players.length}人`;
   row.bf_pwd.text = `房号 ${bf_pwd}`;
-  for (const [at, place] of row.players.children.entries()) {
-    const seated = players[at];
-    place.active = !!seated;
-    if (!seated) continue;
-    const { head, nick: name, score } = fieldsOf(place, player);
-    score.text = points(seated.score);
-    score.color = seated.score < 0 ? LOST : WON;
-    void showPlayer(seated.user_id, { head, name });
+  for (const [at, cell] of row.players.children.entries()) {
+    const user = players[at];
+    cell.active = !!user;
+    if (!user) continue;
+    const { head, nick: name, score } = fieldsOf(cell, player);
+    score.text = points(user.score);
+    score.color = user.score < 0 ? LOSS_COLOR : GAIN_COLOR;
+    void showPlayer(user.user_id, { head, name });
   }
   UIEventListener.Get(row.detail).Click(open);
   UIEventListener.Get(row.copy).Click(() => void copyReport(record, players));

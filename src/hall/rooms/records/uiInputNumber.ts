@@ -24,16 +24,16 @@ const layout = dialog(
 /** Input for a six-digit code. It stays open after the last digit, because the code may be wrong. */
 @window('ui_bf_record://uiInputNumber', layout)
 export class uiInputNumber extends formOf(layout) {
-  private tell: (digits: string) => void = () => {};
+  private onEntered: (digits: string) => void = () => {};
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.pad.entered.on((digits) => this.tell(digits));
+    this.pad.entered.on((digits) => this.onEntered(digits));
   }
 
-  override reload(tell: (digits: string) => void, title: string): void {
-    this.tell = tell;
+  override reload(onEntered: (digits: string) => void, title: string): void {
+    this.onEntered = onEntered;
     this.title.text = title;
     this.pad.clear();
   }

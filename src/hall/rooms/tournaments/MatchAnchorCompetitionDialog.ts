@@ -98,11 +98,11 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
   // ---- choosing from the list
 
   private async loadOwn(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const list = await hub.matchService.getMatchList_new(Number(globalData.currExchangeData?.exchange_code));
     const [tag] = list?.match_tag_list ?? [];
     const listed = tag?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
-    if (!list || !still()) return;
+    if (!list || !isCurrent()) return;
     this.btn_anchor.active = !!listed.length;
     // If the list loaded slowly, the player may already be entering another streamer's code.
     if (!listed.length || !this.pad.isEmpty) return;
@@ -124,38 +124,38 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
 
   private async startChosen(): Promise<void> {
     const { templateinfo } = this;
-    if (templateinfo && (await this.enrol(templateinfo, 0, '开赛成功'))) this.handOver(templateinfo, 0);
+    if (templateinfo && (await this.enrol(templateinfo, 0, '开赛成功'))) this.showDetails(templateinfo, 0);
   }
 
   // ---- joining by code
 
   private async join(code: number): Promise<void> {
     if (!code) return hub.UiToast.showToast('请输入正确的邀请码');
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const record = successOrShowError(
       await replyOrToast(withWaitingOverlay(hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code))),
     );
-    if (!record || !still()) return;
+    if (!record || !isCurrent()) return;
     // Players bound to a code are enrolled at once; others see the tournament's details first.
     if (globalData.hasExchangeCode && !(await this.enrol(record, code, '报名成功'))) return;
-    this.handOver(record, code);
+    this.showDetails(record, code);
   }
 
   // ---- used by both
 
-  private async enrol(record: MatchRecord, code: number, said: string): Promise<boolean> {
-    const still = this.trackOpening();
+  private async enrol(record: MatchRecord, code: number, successText: string): Promise<boolean> {
+    const isCurrent = this.trackOpening();
     const entry = await enrol(record, code);
     if (!entry) {
-      if (entry === 0 && still()) this.hide();
+      if (entry === 0 && isCurrent()) this.hide();
       return false;
     }
     await notifyEnrolment(record, true);
-    hub.UiToast.showToast(said);
-    return still();
+    hub.UiToast.showToast(successText);
+    return isCurrent();
   }
 
-  private handOver(templateinfo: MatchRecord, anchor_code: number): void {
+  private showDetails(templateinfo: MatchRecord, anchor_code: number): void {
     this.hide();
     hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => form.show({ templateinfo, anchor_code }));
   }

@@ -30,7 +30,7 @@ declare module '../../../ui/kit/layout.ts' {
 const PLATE = 190;
 
 /** Dark overlay for a tournament that has no further start time. */
-const shade = () =>
+const darkOverlay = () =>
   skin('match/shade', () => ({
     width: CARD[0],
     height: CARD[1],
@@ -68,7 +68,7 @@ const layout = group(
           Object.fromEntries(RIBBONS.map((ribbon, at) => [`${at}`, ribbon])) as Kids,
         ),
         'state@': stamp('已报名', { at: [88, 110], color: 'jade', side: 96 }),
-        'Mask@': image(shade(), { size: CARD }),
+        'Mask@': image(darkOverlay(), { size: CARD }),
       },
     ),
   },
@@ -115,8 +115,8 @@ export class MatchListItem extends Component {
   }
 
   @listen_method(EventName.MATCH_ENROLL_TYPE)
-  onEnrolled(isIn: boolean, template: number): void {
-    if (this.record && template === getMatchTempID(this.record)) this.parts.state.active = isIn;
+  onEnrolled(isEnrolled: boolean, template: number): void {
+    if (this.record && template === getMatchTempID(this.record)) this.parts.state.active = isEnrolled;
   }
 
   /** Updates the parts that depend on the time; called every second. */

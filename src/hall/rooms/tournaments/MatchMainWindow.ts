@@ -32,11 +32,11 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Maximum number of cards shown next to each other. More cards are shown in a scrolling list. */
-const ROW = 4;
+const MAX_IN_ROW = 4;
 const GAP = 36;
-const BAR = 96;
+const BAR_HEIGHT = 96;
 
-const cards = (item: Element<any, any>) =>
+const cardList = (item: Element<any, any>) =>
   list({
     at: [0, -30],
     size: [1280, CARD[1] + 60],
@@ -51,14 +51,14 @@ const layout = screen({
   ground: hallBg,
   'tagRow@': autoLayout({ at: [0, -30], layout: { spacingX: GAP } }, {}),
   'matchRow@': autoLayout({ at: [0, -30], layout: { spacingX: GAP } }, {}),
-  'tagList@ListView': cards(tagCard),
-  'matchList@ListView': cards(matchCard),
+  'tagList@ListView': cardList(tagCard),
+  'matchList@ListView': cardList(matchCard),
   'note@AnswerNote': answerNote('暂时没有比赛', { at: [0, -30], fontSize: 28, ...strong }),
   'top@': group(
-    { size: [1280, BAR], edge: { left: 0, right: 0, top: 0 } },
+    { size: [1280, BAR_HEIGHT], edge: { left: 0, right: 0, top: 0 } },
     {
       'topLeft@': group(
-        { size: [600, BAR], edge: { left: 0 } },
+        { size: [600, BAR_HEIGHT], edge: { left: 0 } },
         {
           'btnClose@': backBtn({ at: [-250, 0] }),
           heading: title('比赛', { at: [-200, 0], anchor: [0, 0.5], fontSize: 40 }),
@@ -84,7 +84,7 @@ const layout = screen({
 @window('hall_match://MatchMainWindow', layout)
 export class MatchMainWindow extends formOf(layout) {
   /** The tag whose tournaments the list shows; 0 if it shows the tags themselves. */
-  private listed = -1;
+  private listedTag = -1;
   private isFilled = false;
 
   override init(node: Node): void {
@@ -103,7 +103,7 @@ export class MatchMainWindow extends formOf(layout) {
   }
 
   override reload(): void {
-    this.showNothing();
+    this.clear();
     this.txt_tagname.text = hub.matchManager.CurTagName;
   }
 
@@ -133,7 +133,7 @@ export class MatchMainWindow extends formOf(layout) {
   private choose({ tag_id, tag_name }: Pick<Tag, 'tag_id' | 'tag_name'>): void {
     Object.assign(hub.matchManager, { CurTagId: tag_id, CurTagName: tag_name });
     this.txt_tagname.text = tag_name;
-    this.showNothing();
+    this.clear();
     void this.refresh();
   }
 
@@ -144,11 +144,11 @@ export class MatchMainWindow extends formOf(layout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   onPush(id: number, push: { tag_id: number }): void {
-    const isSeen = id === 27053 && push.tag_id === hub.matchManager.CurTagId && hub.scenceManager.isInHall();
-    if (isSeen) void this.refresh(0);
+    const isRelevant = id === 27053 && push.tag_id === hub.matchManager.CurTagId && hub.scenceManager.isInHall();
+    if (isRelevant) void this.refresh(0);
   }
 
-  private showNothing(): void {
+  private clear(): void {
     for (const row of [this.tagRow, this.matchRow]) for (const card of row.children) card.active = false;
     this.tagList.node.active = this.matchList.node.active = false;
     this.note.showState(0);
@@ -157,43 +157,43 @@ export class MatchMainWindow extends formOf(layout) {
 
   private async refresh(maxAgeSeconds?: number): Promise<void> {
     if (!this.node.active) return;
-    const [newest, same] = [trackLatest(this), this.trackOpening()];
-    // If the connection drops, entries that failed to load would look as if they didn't exist. They are ignored,
-    // because everything is requested again after the login.
-    const still = () => newest() && same() && globalData.loginState;
+    const [isLatest, isSameOpening] = [trackLatest(this), this.trackOpening()];
+    // Responses are also ignored once the connection has dropped, because entries that failed to load would look as if
+    // they didn't exist. Everything is requested again after the login.
+    const isCurrent = () => isLatest() && isSameOpening() && globalData.loginState;
     const list = await hub.matchService.getMatchList_new();
-    if (!still()) return;
-    if (!list) return this.miss();
+    if (!isCurrent()) return;
+    if (!list) return this.showFailure();
     const tags = list.match_tag_list ?? [];
     const { CurTagId } = hub.matchManager;
     if (!CurTagId) {
-      const found = await Promise.all(
+      const loadedTags = await Promise.all(
         tags.map(({ tag_id }) => hub.matchService.getTagInfoByTagID_new(tag_id).catch(() => null)),
       );
-      if (!still()) return;
-      if (tags.length && found.every((tag) => !tag)) this.miss();
-      else this.showTags(found.filter((tag) => tag !== null));
+      if (!isCurrent()) return;
+      if (tags.length && loadedTags.every((tag) => !tag)) this.showFailure();
+      else this.showTags(loadedTags.filter((tag) => tag !== null));
       return;
     }
     const tag = tags.findLast(({ tag_id }) => tag_id === CurTagId) ?? null;
     const matches = await hub.matchManager.getAllMatchListInfo(tag, maxAgeSeconds);
-    if (!still()) return;
-    if (tag?.match_entry_list?.length && !matches.length) this.miss();
+    if (!isCurrent()) return;
+    if (tag?.match_entry_list?.length && !matches.length) this.showFailure();
     else this.showMatches(matches);
   }
 
   /** Reports a failed request, unless the window already shows something. */
-  private miss(): void {
+  private showFailure(): void {
     if (!this.isFilled) this.note.showState(0, false);
   }
 
   private showTags(tags: Tag[]): void {
-    this.showNothing();
+    this.clear();
     this.fill(this.tagRow, this.tagList, tagCard, tags, (node, tag) => showTag(node, tag, () => this.choose(tag)));
   }
 
   private showMatches(matches: ListedMatch[]): void {
-    this.showNothing();
+    this.clear();
     this.fill(this.matchRow, this.matchList, matchCard, matches, (node, { templateinfo }) =>
       node.component(MatchListItem)!.setData(templateinfo),
     );
@@ -208,15 +208,15 @@ export class MatchMainWindow extends formOf(layout) {
   ): void {
     this.isFilled = true;
     this.note.showState(items.length, true);
-    if (items.length <= ROW) {
+    if (items.length <= MAX_IN_ROW) {
       repeat(row, card, items, show);
       return;
     }
     view.node.active = true;
     const { CurTagId } = hub.matchManager;
     // Keep the adapter if possible, because a new one would scroll back to the first card.
-    if (this.listed === CurTagId) view.adapter!.setDataSet(items);
+    if (this.listedTag === CurTagId) view.adapter!.setDataSet(items);
     else view.setAdapterV2(items, (node, _at, item) => show(node, item));
-    this.listed = CurTagId;
+    this.listedTag = CurTagId;
   }
 }

@@ -15,9 +15,9 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** How long the notice takes to slide in or out, and how long it stays, in seconds. */
-const [FALL, STAY] = [0.8, 5];
+const [SLIDE_TIME, STAY_TIME] = [0.8, 5];
 /** Vertical position of the notice's centre relative to the upper edge of the screen, while hidden and while shown. */
-const [ABOVE, BELOW] = [90, -45];
+const [HIDDEN_Y, SHOWN_Y] = [90, -45];
 
 const layout = screen({
   'type@': darkPanel(
@@ -45,11 +45,11 @@ export class MatchNoticeWindow extends formOf(layout) {
     this.info.text = `您报名的${shortName(name)}还有${minutes}分钟开赛`;
     const edge = app.size.height / 2;
     stopTweens(this.type);
-    this.type.y = edge + ABOVE;
+    this.type.y = edge + HIDDEN_Y;
     tween(this.type)
-      .to(FALL, { y: edge + BELOW })
-      .delay(STAY)
-      .to(FALL, { y: edge + ABOVE })
+      .to(SLIDE_TIME, { y: edge + SHOWN_Y })
+      .delay(STAY_TIME)
+      .to(SLIDE_TIME, { y: edge + HIDDEN_Y })
       .call(() => this.hide())
       .start();
   }

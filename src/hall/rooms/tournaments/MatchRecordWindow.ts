@@ -58,9 +58,9 @@ export class MatchRecordWindow extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.matchService.getMatchRecord();
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!reply) return this.note.showState(this.listView.count, false);
     const record = reply.record ?? [];
     this.note.showState(record.length, true);

@@ -58,7 +58,7 @@ interface View {
  * How long the quit button ignores taps after enrolling, in milliseconds, because it appears where the player has just
  * tapped.
  */
-const EAGER = 1000;
+const QUIT_DELAY = 1000;
 const TOO_LATE = '比赛即将开始，无法退出比赛！';
 
 /** Shows when a tournament begins and what it offers, with buttons to enrol and to quit. */
@@ -83,7 +83,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     UIEventListener.Get(this.btn_enroll).Click(() => this.enroll_Match());
     UIEventListener.Get(this.btn_info).Click(() => this.record && mayEnter(this.record, this.btn_info));
     UIEventListener.Get(this.btn_quit).Click(() => {
-      if (clock.now() >= this.enrolledAt + EAGER) void this.quit();
+      if (clock.now() >= this.enrolledAt + QUIT_DELAY) void this.quit();
     });
     UIEventListener.Get(this.btn_enroll_no).Click(() => hub.UiToast.showToast('报名还没有开始'));
     this.menus.chosen.on((_tab, at) => showTab(this, at));
@@ -96,11 +96,11 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   }
 
   private async load({ templateinfo, entry_id }: View): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const record =
       templateinfo ??
       successOrShowError(await replyOrToast(hub.matchService.getMatchInfoByMatchID_new(Number(entry_id))));
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!record) return this.hide();
     this.record = record;
     globalData.CurMatchConfig = record;
@@ -112,9 +112,9 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     const bands = prizeBands(record);
     for (const [at, label] of labels.entries()) label.text = firstPrize(bands[at]?.id);
     if (isMatchRegularTime(record)) this.schedule(this.tick, 1);
-    this.draw();
+    this.updateView();
     await updateEnrollMatchList();
-    if (still()) this.draw();
+    if (isCurrent()) this.updateView();
   }
 
   // ---- state of the tournament
@@ -123,8 +123,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     return !!this.record && !isMatchCanEnroll(this.record);
   }
 
-  /** Whether it is too late to quit. */
-  private get isFixed(): boolean {
+  private get isTooLateToQuit(): boolean {
     const { record, count } = this;
     if (!record || !this.isEnrolled) return false;
     if (isMatchRegularTime(record)) return isEnteredMatch();
@@ -133,23 +132,23 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     return needed > 0 && count >= needed;
   }
 
-  private draw(): void {
-    const { record, isEnrolled, isFixed } = this;
+  private updateView(): void {
+    const { record, isEnrolled, isTooLateToQuit } = this;
     if (!record) return;
     const isEarly = !isEnrolled && isMatchRegularTime(record) && !isMatchRegularCanEnroll(record);
-    this.btnExit.active = !isFixed;
+    this.btnExit.active = !isTooLateToQuit;
     this.btn_quit.active = isEnrolled;
-    this.btn_quit.component(Sprite)!.grey = isFixed;
+    this.btn_quit.component(Sprite)!.grey = isTooLateToQuit;
     this.btn_enroll_no.active = isEarly;
     this.btn_enroll.active = !isEnrolled && !isEarly;
     const price = priceText(record);
-    const hindrance = price ? '' : signUpFault(record) || '未达到报名条件';
-    this.btn_info.active = this.btn_enroll.active && !!hindrance;
-    this.btn_enroll.component(Sprite)!.picture = buttonPlate(hindrance ? 'off' : 'gold', ENROL[1]);
-    this.enroll_ok.active = !hindrance;
-    this.enroll_no.active = !!hindrance;
+    const refusalText = price ? '' : signUpFault(record) || '未达到报名条件';
+    this.btn_info.active = this.btn_enroll.active && !!refusalText;
+    this.btn_enroll.component(Sprite)!.picture = buttonPlate(refusalText ? 'off' : 'gold', ENROL[1]);
+    this.enroll_ok.active = !refusalText;
+    this.enroll_no.active = !!refusalText;
     this.txt_cost.text = price;
-    this.tips.text = hindrance;
+    this.tips.text = refusalText;
     // Once the player is enrolled, show the start that they enrolled for, not the next one.
     this.startTime = isEnrolled ? this.startTime || getNextStartTime(record) : 0;
     this.startHeading.text = startHeading(record, this.startTime);
@@ -164,12 +163,12 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (!this.node.active || !record || !(this.isEnrolled || this.requests.isBusy)) return;
     if (template_id && template_id !== getMatchTempID(record)) return;
     this.count = app_user_list.length;
-    this.draw();
+    this.updateView();
   }
 
   @listen_method(EventName.on_user_change)
   onUserChange({ prop }: { prop: string }): void {
-    if (this.node.active && ['gold_bean', 'holy_bean'].includes(prop)) this.draw();
+    if (this.node.active && ['gold_bean', 'holy_bean'].includes(prop)) this.updateView();
   }
 
   /**
@@ -179,11 +178,11 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   override async renew(): Promise<void> {
     const { record, code: anchor_code } = this;
     if (!record) return;
-    const still = this.trackOpening();
-    const fresh = successOrNull(
+    const isCurrent = this.trackOpening();
+    const updated = successOrNull(
       await retryUntilReply(() => hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0)),
     );
-    if (still()) (this as MatchRewardAndDetailWindow).show({ templateinfo: fresh ?? record, anchor_code });
+    if (isCurrent()) (this as MatchRewardAndDetailWindow).show({ templateinfo: updated ?? record, anchor_code });
   }
 
   @listen_method(EventName.MATCH_MATE_SUSS)
@@ -197,11 +196,11 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   enroll_Match(): void {
     const { record } = this;
     if (this.requests.isBusy || !record || this.isEnrolled || !mayEnter(record, this.btn_enroll)) return;
-    void this.alone(() => this.enrol(record));
+    void this.runExclusively(() => this.enrol(record));
   }
 
   private async enrol(record: MatchRecord): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const entry = await enrol(record, this.code);
     if (entry) {
       this.enrolledAt = clock.now();
@@ -209,7 +208,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
       hub.UiToast.showToast('报名成功');
     } else if (entry === 0) {
       eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
-      if (still()) this.hide();
+      if (isCurrent()) this.hide();
     } else {
       // If the outcome is unknown, the server's list shows whether the player is enrolled.
       await updateEnrollMatchList();
@@ -220,22 +219,22 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private readonly tick = () => {
     const { record } = this;
     if (record && !this.requests.isBusy && !isEnteredMatch() && isCanEnterMatch(record))
-      void this.alone(() => this.enter(record));
-    this.draw();
+      void this.runExclusively(() => this.enter(record));
+    this.updateView();
   };
 
   private async enter(record: MatchRecord): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await enterMatch(record);
     await updateEnrollMatchList();
     // A response may get lost, and a second attempt be refused. The server's list shows whether the player has entered.
     if (reply?.ret === 1 || isEnteredMatch()) {
-      if (still()) hub.UiToast.showToast('进入比赛');
+      if (isCurrent()) hub.UiToast.showToast('进入比赛');
       return;
     }
     if (reply) showErrorCode(reply.err_id);
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
-    if (still()) this.hide();
+    if (isCurrent()) this.hide();
   }
 
   // ---- quitting
@@ -243,12 +242,12 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private async quit(): Promise<void> {
     const { record } = this;
     if (!record || this.requests.isBusy) return;
-    if (this.isFixed) return hub.UiToast.showToast(TOO_LATE);
-    await this.alone(() => this.leave(record));
+    if (this.isTooLateToQuit) return hub.UiToast.showToast(TOO_LATE);
+    await this.runExclusively(() => this.leave(record));
   }
 
   private async leave(record: MatchRecord): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.matchService.exitMatchByMatchID(getEntryID(record));
     if (reply?.ret !== 1) {
       if (reply) tellRefusal(reply.err_id);
@@ -258,15 +257,15 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     hub.UiToast.showToast('退赛成功');
     await notifyEnrolment(record, false);
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (isMatchAnchor(record)) return this.hide();
-    const fresh = await hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0);
-    if (fresh?.ret === 1 && still()) this.record = fresh;
+    const updated = await hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0);
+    if (updated?.ret === 1 && isCurrent()) this.record = updated;
   }
 
   private back(): void {
     const { record } = this;
-    if (this.isFixed) hub.UiToast.showToast(TOO_LATE);
+    if (this.isTooLateToQuit) hub.UiToast.showToast(TOO_LATE);
     else if (record && this.isEnrolled && !isMatchRegularTime(record)) void this.quit();
     else {
       this.hide();
@@ -274,9 +273,9 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     }
   }
 
-  private async alone(act: () => Promise<void>): Promise<void> {
+  private async runExclusively(act: () => Promise<void>): Promise<void> {
     await this.requests.run(act);
-    if (this.isValid) this.draw();
+    if (this.isValid) this.updateView();
   }
 
   // ---- prizes and rules

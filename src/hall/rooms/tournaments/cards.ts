@@ -51,12 +51,12 @@ export const skinOf = (tag: number, plate: number) =>
 
 /** Shows the server's own picture on a card. Once it has loaded, it replaces everything drawn on the card here. */
 export function showGround(ground: Sprite, plain: Picture, url = '', drawn: readonly Node[]): void {
-  const show = (on: boolean) => {
-    for (const node of drawn) node.active = on;
+  const show = (isVisible: boolean) => {
+    for (const node of drawn) node.active = isVisible;
   };
-  const comes = hub.util_ui.setStatic(ground, { url }, plain);
+  const loading = hub.util_ui.setStatic(ground, { url }, plain);
   show(ground.picture === plain);
-  void comes.then((isThere) => isThere && show(false));
+  void loading.then((isLoaded) => isLoaded && show(false));
 }
 
 /** Makes the whole card a button. */

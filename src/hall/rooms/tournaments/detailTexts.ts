@@ -27,14 +27,14 @@ export function startHeading(record: MatchRecord, start: number): string {
   return start && start - serverTime.now() <= HOUR ? '离开赛还有' : '开赛时间';
 }
 
-const word = (content: string) => `<color=#ffffff>${content}</color>`;
-const number = (value: number) => `<color=#5effd7> ${value} </color>`;
+const whiteText = (content: string) => `<color=#ffffff>${content}</color>`;
+const highlighted = (value: number) => `<color=#5effd7> ${value} </color>`;
 
 export function countText(record: MatchRecord, count: number): string {
-  const enrolled = `${word('已报名')}${number(count)}${word('人')}`;
+  const enrolled = `${whiteText('已报名')}${highlighted(count)}${whiteText('人')}`;
   if (isMatchRegularTime(record)) return enrolled;
   const left = Math.max(0, getMinPeople(record) - count);
-  return `${enrolled}${word('  还需')}${number(left)}${word('人即可开始')}`;
+  return `${enrolled}${whiteText('  还需')}${highlighted(left)}${whiteText('人即可开始')}`;
 }
 
 /** Describes what the player pays for enrolling; empty if they can't enrol. */

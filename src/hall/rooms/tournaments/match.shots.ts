@@ -6,24 +6,24 @@ import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 
 /** Shows the tournaments of one category. */
-const tagged = (CurTagId: number, CurTagName: string) => async () => {
+const openCategory = (CurTagId: number, CurTagName: string) => async () => {
   await enterHall();
   Object.assign(hub.matchManager, { CurTagId, CurTagName });
   await openForm('MatchMainWindow');
 };
 
-const detail = (entry_id: number) => overHall('MatchRewardAndDetailWindow', { entry_id });
+const openDetail = (entry_id: number) => overHall('MatchRewardAndDetailWindow', { entry_id });
 
 export const shots = {
   MatchMainWindow: overHall('MatchMainWindow'),
-  matches: tagged(1, '新手赛'),
-  timedMatches: tagged(2, '定时赛'),
-  noMatches: tagged(4, '周末赛'),
-  MatchRewardAndDetailWindow: detail(1),
-  matchForVip: detail(5),
-  matchTimed: detail(6),
+  matches: openCategory(1, '新手赛'),
+  timedMatches: openCategory(2, '定时赛'),
+  noMatches: openCategory(4, '周末赛'),
+  MatchRewardAndDetailWindow: openDetail(1),
+  matchForVip: openDetail(5),
+  matchTimed: openDetail(6),
   matchPrizes: async () => {
-    const form = await detail(9)();
+    const form = await openDetail(9)();
     await new Promise<void>((done) => clock.after(1000, done));
     (form as any).openPage();
   },

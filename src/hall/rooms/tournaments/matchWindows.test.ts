@@ -22,9 +22,9 @@ const ME = 500001;
 let time: VirtualClock;
 let hall: FakeHall;
 /** Template ids of the tournaments in which the player is enrolled on the server. */
-let signed: number[];
+let enrolledIds: number[];
 
-const record = (entry: number, more: object = {}): MatchRecord =>
+const record = (entry: number, overrides: object = {}): MatchRecord =>
   ({
     ret: 1,
     is_free: 1,
@@ -36,27 +36,27 @@ const record = (entry: number, more: object = {}): MatchRecord =>
       join_deduct_id: '',
       sign_up: '',
       reward_id: '',
-      ...more,
+      ...overrides,
     },
     match_template_conf: { template: { min: 8, max: 8, signed_num: 0 } },
   }) as never;
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
-  signed = [];
+  enrolledIds = [];
   hall = new FakeHall({
     148101: { ret: 1, match_tag_list: [1, 2].map((tag_id) => ({ tag_id, match_entry_list: [1, 2, 3, 4] })) },
     148102: ({ tag_id }) => (tag_id === 1 ? { ret: 1, tag: { tag_id, tag_name: '新手赛', bn_url: '' } } : { ret: 0 }),
     148103: ({ entry_id }) => (entry_id === 3 ? { ret: 0 } : record(entry_id)),
     148104: ({ entry_id }) => {
-      signed.push(entry_id + 10);
+      enrolledIds.push(entry_id + 10);
       return { ret: 1, entry_id };
     },
     148106: ({ entry_id }) => {
-      signed = signed.filter((template) => template !== entry_id + 10);
+      enrolledIds = enrolledIds.filter((template) => template !== entry_id + 10);
       return { ret: 1 };
     },
-    148107: () => ({ ret: 1, signed_template_list: signed }),
+    148107: () => ({ ret: 1, signed_template_list: enrolledIds }),
   });
   Object.assign(hub, createUiServices(), createMatchServices(), {
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
@@ -77,7 +77,7 @@ async function tap(...nodes: Node[]): Promise<void> {
   for (const node of nodes) (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
   await time.pass(300);
 }
-const shownIn = (node: Node) => node.children.filter(({ active }) => active).length;
+const countVisible = (node: Node) => node.children.filter(({ active }) => active).length;
 const isEmpty = ({ note }: MatchMainWindow) => note.node.child('empty')!.active;
 const sent = (id: number) => hall.sent.filter((request) => request.id === id).length;
 
@@ -92,11 +92,11 @@ test('the list leaves out entries that the server refuses, and its back button l
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   form.show();
   await time.pass(500);
-  expect([shownIn(form.tagRow), isEmpty(form)]).toEqual([1, false]);
+  expect([countVisible(form.tagRow), isEmpty(form)]).toEqual([1, false]);
   await tap(form.tagRow.children[0]!);
-  expect([form.txt_tagname.text, shownIn(form.tagRow), shownIn(form.matchRow)]).toEqual(['新手赛', 0, 3]);
+  expect([form.txt_tagname.text, countVisible(form.tagRow), countVisible(form.matchRow)]).toEqual(['新手赛', 0, 3]);
   await tap(form.btnClose);
-  expect([form.node.active, shownIn(form.tagRow), shownIn(form.matchRow)]).toEqual([true, 1, 0]);
+  expect([form.node.active, countVisible(form.tagRow), countVisible(form.matchRow)]).toEqual([true, 1, 0]);
   const main = { node: { active: true }, scheduleOnce: () => {} } as never;
   vi.spyOn(hub.uiManager, 'getUiFrm').mockImplementationOnce((_name, back) => back!(main));
   await tap(form.btnClose);
@@ -109,7 +109,7 @@ test('shows that the list is empty, even if the server leaves the list out', asy
   form.show();
   await time.pass(500);
   await tap(form.tagRow.children[0]!);
-  expect([shownIn(form.tagRow), isEmpty(form)]).toEqual([0, true]);
+  expect([countVisible(form.tagRow), isEmpty(form)]).toEqual([0, true]);
   hall.replies[148101] = { ret: 1 };
   await tap(form.btnClose);
   expect([form.txt_tagname.text, isEmpty(form)]).toEqual(['', true]);
@@ -122,10 +122,10 @@ test('a list that the server has refused can be requested again', async () => {
   form.show();
   await time.pass(500);
   const lost = form.note.node.child('lost')!;
-  expect([shownIn(form.tagRow), isEmpty(form), lost.active]).toEqual([0, false, true]);
+  expect([countVisible(form.tagRow), isEmpty(form), lost.active]).toEqual([0, false, true]);
   hall.replies[148101] = tags;
   await tap(lost.child('again')!);
-  expect([shownIn(form.tagRow), lost.active]).toEqual([1, false]);
+  expect([countVisible(form.tagRow), lost.active]).toEqual([1, false]);
 });
 
 test("no text is shown over a category's own picture", async () => {
@@ -140,8 +140,10 @@ test("no text is shown over a category's own picture", async () => {
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   form.show();
   await time.pass(500);
-  const words = form.tagRow.children.map((card) => card.componentsBelow(Label).filter(({ node }) => node.activeInTree));
-  expect(words.map(({ length }) => length)).toEqual([0, 1]);
+  const visibleLabels = form.tagRow.children.map((card) =>
+    card.componentsBelow(Label).filter(({ node }) => node.activeInTree),
+  );
+  expect(visibleLabels.map(({ length }) => length)).toEqual([0, 1]);
 });
 
 test('the list loads even if the first response gets lost, and after a reconnect it loads with the login', async () => {
@@ -153,15 +155,15 @@ test('the list loads even if the first response gets lost, and after a reconnect
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   form.show();
   await time.pass(500);
-  expect(shownIn(form.tagRow)).toBe(1);
+  expect(countVisible(form.tagRow)).toBe(1);
   form.show();
   globalData.loginState = false;
   await time.pass(500);
-  expect([shownIn(form.tagRow), isEmpty(form)]).toEqual([0, false]);
+  expect([countVisible(form.tagRow), isEmpty(form)]).toEqual([0, false]);
   globalData.loginState = true;
   form.renew();
   await time.pass(100);
-  expect(shownIn(form.tagRow)).toBe(1);
+  expect(countVisible(form.tagRow)).toBe(1);
 });
 
 test('a double tap enrols once; the back button first quits the tournament, then closes the window', async () => {
@@ -170,9 +172,9 @@ test('a double tap enrols once; the back button first quits the tournament, then
   expect([sent(148104), form.btn_enroll.active, form.btn_quit.active]).toEqual([1, false, true]);
   // This tap has no effect, because the quit button has just appeared where the player is still tapping.
   await tap(form.btn_quit);
-  expect(signed).toEqual([11]);
+  expect(enrolledIds).toEqual([11]);
   await tap(form.btnExit);
-  expect([signed, form.node.active, form.btn_enroll.active]).toEqual([[], true, true]);
+  expect([enrolledIds, form.node.active, form.btn_enroll.active]).toEqual([[], true, true]);
   await tap(form.btnExit);
   expect(form.node.active).toBe(false);
   expect(hall.toasts).toEqual(['报名成功', '退赛成功']);
@@ -181,13 +183,13 @@ test('a double tap enrols once; the back button first quits the tournament, then
 test('after an enrolment without a response, the window shows the state on the server', async () => {
   const form = await openDetail();
   vi.spyOn(hub.matchService, 'enrollMatchByMatchID').mockResolvedValue(null);
-  signed = [11];
+  enrolledIds = [11];
   await tap(form.btn_enroll);
   vi.restoreAllMocks();
   expect([form.node.active, form.btn_quit.active]).toEqual([true, true]);
 });
 
-test('a player who declines because another of their tournaments begins soon still sees this one', async () => {
+test('declining to enrol because another tournament begins soon leaves the window open', async () => {
   const form = await openDetail();
   hall.replies[148104] = { ret: 0, err_id: 1048003 };
   await tap(form.btn_enroll);
@@ -211,7 +213,7 @@ test('a lost response in the last minute doesn’t keep players out of their tou
 });
 
 test('players can’t leave a full tournament, and the player count of another one is ignored', async () => {
-  signed = [11];
+  enrolledIds = [11];
   const form = await openDetail();
   const count = (template_id: number, players: number) =>
     eventMananger.sendEvent(EventName.MATCH_UPDATE_JOINUSERS, [
@@ -231,7 +233,7 @@ test('players can’t leave a full tournament, and the player count of another o
 });
 
 test('after a reconnect, the current number of enrolled players is shown', async () => {
-  signed = [17];
+  enrolledIds = [17];
   const form = await openDetail(record(7));
   expect(form.tipsBar.active).toBe(false);
   hall.replies[148103] = ({ entry_id }) => {

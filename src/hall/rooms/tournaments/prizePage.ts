@@ -14,9 +14,9 @@ import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { showRankPlace } from '../../widgets/placeMark.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 
-const ROOM = [820, 380] as const;
+const LIST_SIZE = [820, 380] as const;
 
-const line = rowCard(
+const bandRow = rowCard(
   { size: [820, 112] },
   {
     'place@': image(null, { at: [-326, 0], size: [70, 70] }),
@@ -32,9 +32,9 @@ export const prizePage = screen(
       { size: [920, 560], title: '奖励与规则' },
       {
         'menus@ToggleContainer': tabs(['奖励', '规则'], { at: [0, 170], tab: [170, 54] }),
-        'bands@ListView': list({ at: [-6, -62], size: ROOM, item: line, gap: 10, empty: '本场比赛没有奖励' }),
+        'bands@ListView': list({ at: [-6, -62], size: LIST_SIZE, item: bandRow, gap: 10, empty: '本场比赛没有奖励' }),
         'rules@ScrollView': scroll(
-          { at: [-6, -62], size: ROOM },
+          { at: [-6, -62], size: LIST_SIZE },
           { 'rule@Label': text('', { size: [780, 30], at: [0, -10], anchor: [0.5, 1], fit: 'wrap', align: 'left' }) },
         ),
         'btnClose@': closeBtn(),
@@ -63,8 +63,8 @@ export function showTab({ bands, rules }: Page, chosen: number): void {
 }
 
 function showBand(node: Node, { id, start, end }: PrizeBand): void {
-  const { place, prizes } = fieldsOf(node, line);
-  const isOne = start === end;
-  showRankPlace(place, isOne ? start : 0, isOne ? `第${start}名` : `第${start}-${end}名`);
+  const { place, prizes } = fieldsOf(node, bandRow);
+  const isSinglePlace = start === end;
+  showRankPlace(place, isSinglePlace ? start : 0, isSinglePlace ? `第${start}名` : `第${start}-${end}名`);
   showRewards(prizes, prizesOf(id), 88);
 }

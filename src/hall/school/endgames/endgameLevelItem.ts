@@ -10,7 +10,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 export const LEVEL = [176, 680] as const;
 const [WIDTH] = LEVEL;
 /** Number of lights between two levels. */
-const LIGHTS = 4;
+const LIGHT_COUNT = 4;
 /** Vertical positions of the levels, which repeat in this order. */
 const HEIGHTS = [-170, -34, 30, -75, -170, -40, 35, -85, -170, -32];
 const heightOf = (position: number) => HEIGHTS[position % HEIGHTS.length]!;
@@ -19,7 +19,7 @@ const heightOf = (position: number) => HEIGHTS[position % HEIGHTS.length]!;
 export const endgameLevelItem = group(
   { size: LEVEL },
   {
-    'way@': numberedKids(LIGHTS, () => image('art://light-glow', { size: [30, 30], color: '#FFD27A' })),
+    'way@': numberedKids(LIGHT_COUNT, () => image('art://light-glow', { size: [30, 30], color: '#FFD27A' })),
     'lantern@Button': withComponent(
       group(
         { size: [120, 150] },
@@ -45,12 +45,12 @@ export const endgameLevelItem = group(
 );
 
 /** Fills the cell and returns its lantern. The lantern after the last level is dim and stands for a new level. */
-export function showLevel(cell: Node, position: number, isSelected: boolean, isFree: boolean): Node {
+export function showLevel(cell: Node, position: number, isSelected: boolean, isNewLevel: boolean): Node {
   const { way, lantern, levelLabel, light1, light2, people } = fieldsOf(cell, endgameLevelItem);
   const y = heightOf(position);
   lantern.node.y = y;
-  levelLabel.text = isFree ? '+' : `${position + 1}`;
-  lantern.node.opacity = isFree ? 110 : 255;
+  levelLabel.text = isNewLevel ? '+' : `${position + 1}`;
+  lantern.node.opacity = isNewLevel ? 110 : 255;
   for (const part of [light1, light2, people]) part.active = isSelected;
   stopTweens(people);
   people.y = 92;
@@ -60,10 +60,10 @@ export function showLevel(cell: Node, position: number, isSelected: boolean, isF
       .to(0.5, { y: 92 }, { ease: 'sineInOut' })
       .forever()
       .start();
-  way.active = !isFree;
+  way.active = !isNewLevel;
   const rise = heightOf(position + 1) - y;
   for (const [at, light] of way.children.entries()) {
-    const part = 0.32 + (0.36 * at) / (LIGHTS - 1);
+    const part = 0.32 + (0.36 * at) / (LIGHT_COUNT - 1);
     light.setPosition(WIDTH * part, y + rise * part);
   }
   return lantern.node;

@@ -22,7 +22,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** How long the waiting message may be shown, in seconds. Enough for a slow login followed by a slow list request. */
-const PATIENCE = 12;
+const TIMEOUT = 12;
 
 const layout = screen({
   ground: nightBackground('art://hall-night'),
@@ -77,12 +77,12 @@ export class endgameLevelPanel extends formOf(layout) {
     const { endgameManager } = hub;
     const indexes = endgameManager.canjuIdxArr;
     const count = indexes?.length ?? 0;
-    const places = Array.from({ length: count && count + 1 }, (_, position) => position);
-    this.ScrollView.setAdapterV2(places, (cell, position) => {
-      const isFree = position === count;
-      const isSelected = !isFree && endgameManager.selectMissionID === position + 1;
-      const lantern = showLevel(cell, position, isSelected, isFree);
-      UIEventListener.Get(lantern).Click(() => (isFree ? this.openSettings() : void this.teach(position)));
+    const positions = Array.from({ length: count && count + 1 }, (_, position) => position);
+    this.ScrollView.setAdapterV2(positions, (cell, position) => {
+      const isNewLevel = position === count;
+      const isSelected = !isNewLevel && endgameManager.selectMissionID === position + 1;
+      const lantern = showLevel(cell, position, isSelected, isNewLevel);
+      UIEventListener.Get(lantern).Click(() => (isNewLevel ? this.openSettings() : void this.teach(position)));
     });
     this.showSelected();
     this.note.active = !count;
@@ -100,10 +100,10 @@ export class endgameLevelPanel extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
-    const listed = await withWaitingOverlay(listAnew(), PATIENCE);
-    if (!still()) return;
-    if (!listed && hub.endgameManager.canjuIdxArr) hub.UiToast.showToast('关卡加载失败，请稍后重试');
+    const isCurrent = this.trackOpening();
+    const loaded = await withWaitingOverlay(reloadList(), TIMEOUT);
+    if (!isCurrent()) return;
+    if (!loaded && hub.endgameManager.canjuIdxArr) hub.UiToast.showToast('关卡加载失败，请稍后重试');
     this.draw();
   }
 
@@ -114,13 +114,13 @@ export class endgameLevelPanel extends formOf(layout) {
   }
 
   private async teach(position: number): Promise<void> {
-    const still = this.trackOpening();
-    if ((await withWaitingOverlay(hub.endgameManager.setLevelPokerData(position))) && still()) {
+    const isCurrent = this.trackOpening();
+    if ((await withWaitingOverlay(hub.endgameManager.setLevelPokerData(position))) && isCurrent()) {
       await showForm('endgameTeachingPannel', position + 1);
     }
   }
 }
 
-async function listAnew() {
+async function reloadList() {
   return (await hub.canjuManager.canjuLogin()) && hub.endgameManager.getIdxList();
 }

@@ -29,9 +29,9 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const HEIGHT = 636;
 const pai_item = pai2d(66);
-const PITCH = [66, 87] as const;
+const TILE_STEP = [66, 87] as const;
 /** The tile that is used to show the markers. */
-const WHITE = 7;
+const SAMPLE_TILE = 7;
 
 const marker = (x: number) =>
   group(
@@ -81,10 +81,10 @@ export class endgameMJDIYPannel extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const [line, { values }] of PAGES.entries()) {
+    for (const [pageIndex, { values }] of PAGES.entries()) {
       for (const [at, value] of values.entries()) {
         const tile = buildNode(
-          pai2d(60, { at: [(at - 4) * PITCH[0], (1.5 - line) * PITCH[1]] }),
+          pai2d(60, { at: [(at - 4) * TILE_STEP[0], (1.5 - pageIndex) * TILE_STEP[1]] }),
           `${value}`,
           this.allpai_root,
         );
@@ -92,10 +92,10 @@ export class endgameMJDIYPannel extends formOf(layout) {
         UIEventListener.Get(tile, false).Click(() => this.add(value), AudioName.pai_select);
       }
     }
-    for (const one of MARKERS) {
-      const button = this.flgRoot.child(`${one}`)!;
-      showPai2d(button.child('tile')!, WHITE, one);
-      UIEventListener.Get(button, false).Click(() => this.choose(this.marker === one ? NO_MARKER : one));
+    for (const option of MARKERS) {
+      const button = this.flgRoot.child(`${option}`)!;
+      showPai2d(button.child('tile')!, SAMPLE_TILE, option);
+      UIEventListener.Get(button, false).Click(() => this.choose(this.marker === option ? NO_MARKER : option));
     }
     UIEventListener.Get(this.btnClearFlg).Click(() => this.clearMarkers());
     UIEventListener.Get(this.btnSave).Click(() => void this.save());
@@ -107,16 +107,16 @@ export class endgameMJDIYPannel extends formOf(layout) {
     this.levelNum.text = `第${number}关`;
     this.record = null;
     this.choose(NO_MARKER);
-    this.draw([]);
+    this.showHand([]);
     void this.load(idx);
   }
 
   private async load(idx: number): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const record = await withWaitingOverlay(hub.endgameManager.getIdxData(idx));
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.record = record;
-    if (record) return this.draw(markedTiles(record));
+    if (record) return this.showHand(markedTiles(record));
     hub.UiToast.showToast('关卡加载失败，请稍后重试');
     this.hide();
   }
@@ -124,47 +124,47 @@ export class endgameMJDIYPannel extends formOf(layout) {
   /** Selects the marker for new tiles. */
   choose(marker: number): void {
     this.marker = marker;
-    for (const one of MARKERS) this.flgRoot.child(`${one}`)!.child('frame')!.active = one === marker;
+    for (const option of MARKERS) this.flgRoot.child(`${option}`)!.child('frame')!.active = option === marker;
   }
 
   private add(value: number): void {
     if (!this.record) return;
     const refusal = refusalOf(this.chosen, value);
     if (refusal) hub.UiToast.showToast(refusal);
-    else this.draw([...this.chosen, [value, this.marker]]);
+    else this.showHand([...this.chosen, [value, this.marker]]);
   }
 
   private clearMarkers(): void {
     this.choose(NO_MARKER);
-    this.draw(this.chosen.map(([value]) => [value, NO_MARKER]));
+    this.showHand(this.chosen.map(([value]) => [value, NO_MARKER]));
   }
 
-  private draw(chosen: Chosen[]): void {
+  private showHand(chosen: Chosen[]): void {
     this.chosen = chosen;
     this.hint.node.active = !chosen.length;
     repeat(this.selectpai_root, pai_item, chosen, (tile, [value, marker], at) => {
       showPai2d(tile, value, marker);
-      UIEventListener.Get(tile, false).Click(() => this.draw(this.chosen.toSpliced(at, 1)), AudioName.pai_click);
+      UIEventListener.Get(tile, false).Click(() => this.showHand(this.chosen.toSpliced(at, 1)), AudioName.pai_click);
     });
   }
 
   private async leave(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const isChanged = !!this.record && `${markedTiles(this.record)}` !== `${sortedHand(this.chosen)}`;
     const message = '牌堆还没有保存，要放弃修改吗？';
-    if (!isChanged || (await askToConfirm({ message, ok: '放弃', cancel: '继续编辑' }))) if (still()) this.hide();
+    if (!isChanged || (await askToConfirm({ message, ok: '放弃', cancel: '继续编辑' }))) if (isCurrent()) this.hide();
   }
 
   private async save(): Promise<void> {
     const { record, number } = this;
     if (!record) return;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const hand = sortedHand(this.chosen);
     const saved = { ...record, myPoker: hand.map(([value]) => value), flg: hand.map(([, marker]) => marker) };
     const isDone = await withWaitingOverlay(hub.endgameManager.setIdxData(saved));
     hub.UiToast.showToast(isDone ? `关卡${number}牌堆保存成功` : '保存失败，请稍后重试');
     if (!isDone) return;
     eventMananger.sendEvent('SAVE_EGMJDIY', record.idx);
-    if (still()) this.hide();
+    if (isCurrent()) this.hide();
   }
 }

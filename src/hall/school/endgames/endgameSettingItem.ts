@@ -13,7 +13,7 @@ import { pai2d, showPai2d } from './pai2d.ts';
 const WIDTH = 1072;
 const pai_item = pai2d(41);
 
-const small = { size: [88, 50], fontSize: 24 } as const;
+const buttonStyle = { size: [88, 50], fontSize: 24 } as const;
 
 /** A level in the settings, with its number, its hand, and buttons to clear, delete or edit it. */
 export const endgameSettingItem = rowCard(
@@ -25,9 +25,9 @@ export const endgameSettingItem = rowCard(
     buttons: row(
       { at: [382, 0], gap: 10 },
       {
-        'onTouchClear@': btn('清空', { ...small, color: 'paper' }),
-        'onTouchDelete@': btn('删除', { ...small, color: 'red' }),
-        'onTouchOper@': btn('编辑', { ...small, color: 'jade' }),
+        'onTouchClear@': btn('清空', { ...buttonStyle, color: 'paper' }),
+        'onTouchDelete@': btn('删除', { ...buttonStyle, color: 'red' }),
+        'onTouchOper@': btn('编辑', { ...buttonStyle, color: 'jade' }),
       },
     ),
   },

@@ -23,7 +23,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** From this number of levels on, a new one may be below the visible part of the list. */
-const MANY = 3;
+const MIN_TO_SCROLL = 3;
 
 const layout = dialog(
   { size: [1152, 636], title: '关卡设置' },
@@ -58,7 +58,7 @@ export class endgameSettingPannel extends formOf(layout) {
   }
 
   override reload(): void {
-    // Hide the list while it loads, because an empty one would say that there are no levels.
+    // Hide the list while it loads, because an empty one shows the note that there are no levels.
     this.ScrollView.node.active = false;
     void this.load().then(() => scrollToSelected(this.ScrollView));
   }
@@ -67,32 +67,32 @@ export class endgameSettingPannel extends formOf(layout) {
   @listen_method(['ENDGAME_DELETE', 'SAVE_EGMJDIY'])
   async load(): Promise<void> {
     if (!this.node.active) return;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const records = await hub.endgameManager.getIdArrData(hub.endgameManager.canjuIdxArr ?? []);
-    if (!records || !still()) return;
+    if (!records || !isCurrent()) return;
     this.ScrollView.node.active = true;
     this.settingAdapter.setDataSet(records);
   }
 
   private async create(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const record = await withWaitingOverlay(hub.endgameManager.newSaveData());
     if (!record) return hub.UiToast.showToast('创建失败，请稍后重试');
     eventMananger.sendEvent('ENDGAME_ADD');
-    if (!still()) return;
+    if (!isCurrent()) return;
     await this.load();
-    if (this.settingAdapter.getCount() >= MANY) this.ScrollView.scrollView!.scrollToBottom(0.3);
+    if (this.settingAdapter.getCount() >= MIN_TO_SCROLL) this.ScrollView.scrollView!.scrollToBottom(0.3);
   }
 
   private async clear(record: endgameData, number: number): Promise<void> {
-    if (record.myPoker.length && !(await isSure(`确定清空第${number}关的手牌吗？`, '清空'))) return;
+    if (record.myPoker.length && !(await confirmAction(`确定清空第${number}关的手牌吗？`, '清空'))) return;
     const isDone = await withWaitingOverlay(hub.endgameManager.clearData(record.idx));
     hub.UiToast.showToast(isDone ? `关卡${number}清空成功！` : '清空失败，请稍后重试');
     if (isDone) await this.load();
   }
 
   private async remove(record: endgameData, number: number): Promise<void> {
-    if (record.myPoker.length && !(await isSure(`确定删除第${number}关吗？`, '删除'))) return;
+    if (record.myPoker.length && !(await confirmAction(`确定删除第${number}关吗？`, '删除'))) return;
     const isDone = await withWaitingOverlay(hub.endgameManager.delIdxData(record.idx));
     hub.UiToast.showToast(isDone ? `关卡${number}删除成功！` : '删除失败，请稍后重试');
     if (isDone) eventMananger.sendEvent('ENDGAME_DELETE');
@@ -100,6 +100,6 @@ export class endgameSettingPannel extends formOf(layout) {
 }
 
 /** Asks for confirmation, so that a single tap can't delete a hand. */
-function isSure(message: string, ok: string): Promise<boolean> {
+function confirmAction(message: string, ok: string): Promise<boolean> {
   return askToConfirm({ message, ok, cancel: '取消' });
 }

@@ -10,11 +10,11 @@ import { GOLD, LACQUER } from '../../../ui/kit/palette.ts';
 import { MARKERS, NO_MARKER } from './levels/endgameData.ts';
 
 /** Maximum width for the usual pictures of tiles. Above it, they would be blurred. */
-const WIDEST = 72;
-const LARGE = 'endgame://tiles';
+const MAX_SMALL_WIDTH = 72;
+const LARGE_TILES = 'endgame://tiles';
 
 registerPictures({
-  [`${LARGE}/*`]: (name) => ({ width: 96, height: 131, source: `/art/tiles/tile-${name}.svg` }),
+  [`${LARGE_TILES}/*`]: (name) => ({ width: 96, height: 131, source: `/art/tiles/tile-${name}.svg` }),
   'endgame://flg2': { width: 64, height: 64, source: (canvas) => paintCorner(canvas, GOLD[1], GOLD[2], GOLD[4]) },
   'endgame://flg5': {
     width: 64,
@@ -36,16 +36,16 @@ function paintCorner(canvas: Canvas, light: string, main: string, rim: string): 
 /** A flat tile that can have a marker. `showPai2d` sets its face. */
 export function pai2d(width: number, place: NodeProps = {}): Element<'Sprite' | 'UITransform'> {
   const tile = flatTile(width, place);
-  if (width <= WIDEST) return tile;
+  if (width <= MAX_SMALL_WIDTH) return tile;
   return element<'Sprite'>(tile.place, (node) => {
     tile.build(node);
-    node.component(Sprite)!.picture = pictureAt(`${LARGE}/body`);
+    node.component(Sprite)!.picture = pictureAt(`${LARGE_TILES}/body`);
   });
 }
 
 export function showPai2d(tile: Node, value: number, marker = NO_MARKER): void {
-  const faces = transformOf(tile).width > WIDEST ? LARGE : FLAT_TILES;
+  const faces = transformOf(tile).width > MAX_SMALL_WIDTH ? LARGE_TILES : FLAT_TILES;
   tile.child('face')!.component(Sprite)!.picture = pictureAt(`${faces}/${value}`);
-  const isMarked = MARKERS.some((one) => one === marker);
+  const isMarked = MARKERS.some((known) => known === marker);
   tile.child('mark')!.component(Sprite)!.picture = isMarked ? pictureAt(`endgame://flg${marker}`) : null;
 }

@@ -27,7 +27,7 @@ async function withLevels(count = HANDS.length): Promise<void> {
   }
 }
 
-async function teach(position: number): Promise<void> {
+async function openBoard(position: number): Promise<void> {
   await withLevels();
   await hub.endgameManager.setLevelPokerData(position);
   globalData.currExchangeData = { exchange_code: '888888', expired: 9_999_999_999 };
@@ -59,6 +59,6 @@ export const shots = {
     const editor = (await openForm('endgameMJDIYPannel', 1, 1)) as endgameMJDIYPannel;
     editor.choose(2);
   },
-  endgameTeachingPannel: () => teach(0),
-  teachingOneRow: () => teach(2),
+  endgameTeachingPannel: () => openBoard(0),
+  teachingOneRow: () => openBoard(2),
 };

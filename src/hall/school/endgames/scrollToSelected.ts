@@ -4,7 +4,7 @@ import type { ListView } from '../../../ui/list/ListView.ts';
 /** Scrolls to the selected level and highlights it. */
 export function scrollToSelected(list: ListView): void {
   const { selectMissionID } = hub.endgameManager;
-  const seen = Math.max(1, list.getVisibleElements());
-  if (selectMissionID > 0) list.scrollToPage(Math.floor((selectMissionID - 1) / seen));
+  const visibleCount = Math.max(1, list.getVisibleElements());
+  if (selectMissionID > 0) list.scrollToPage(Math.floor((selectMissionID - 1) / visibleCount));
   list.notifyUpdate();
 }

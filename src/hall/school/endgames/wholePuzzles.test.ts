@@ -13,19 +13,19 @@ import { endgameSettingItem } from './endgameSettingItem.ts';
 const client = new WholeClient();
 const { time, hall } = client;
 
-const kept = () => hall.players.find(globalData.myUid)!.more.puzzles as { token: string; stages: object };
+const savedData = () => hall.players.find(globalData.myUid)!.more.puzzles as { token: string; stages: object };
 const tap = async (node: Node) => {
   (node.component('UIEventListener') as UIEventListener).click();
   await time.pass(600);
 };
-const open = async (name: string, ...args: unknown[]): Promise<any> => {
+const openForm = async (name: string, ...args: unknown[]): Promise<any> => {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as any;
   form.show(...args);
   await time.pass(1500);
   return form;
 };
 const compose = async (...values: number[]) => {
-  const editor: endgameMJDIYPannel = await open('endgameMJDIYPannel', 1, 1);
+  const editor: endgameMJDIYPannel = await openForm('endgameMJDIYPannel', 1, 1);
   for (const value of values) await tap(editor.allpai_root.child(`${value}`)!);
   return editor;
 };
@@ -35,7 +35,7 @@ beforeEach(() => hub.uiManager.hideAllUiFrm());
 afterAll(() => client.stop());
 
 test('a hand can be composed, and stays in the editor until the service has saved it', async () => {
-  const levels: endgameLevelPanel = await open('endgameLevelPanel');
+  const levels: endgameLevelPanel = await openForm('endgameLevelPanel');
   expect(levels.note.active).toBe(true);
   await tap(levels.btnNote);
   const settings = hub.uiManager.get_loaded_ui('endgameSettingPannel')!;
@@ -49,18 +49,18 @@ test('a hand can be composed, and stays in the editor until the service has save
   const { canjuService } = hub;
   hub.canjuService = { ...canjuService, auchorStage: async () => null };
   await tap(editor.btnSave);
-  expect([editor.node.active, kept().stages]).toEqual([true, { 1: '{"m":[],"r":[],"f":[]}' }]);
+  expect([editor.node.active, savedData().stages]).toEqual([true, { 1: '{"m":[],"r":[],"f":[]}' }]);
   hub.canjuService = canjuService;
   // The service has been restarted, and no longer knows any player.
-  kept().token = 'another';
+  savedData().token = 'another';
   await tap(editor.btnSave);
-  expect([editor.node.active, kept().stages]).toEqual([false, { 1: '{"m":[33,21],"r":[],"f":[5,-1]}' }]);
+  expect([editor.node.active, savedData().stages]).toEqual([false, { 1: '{"m":[33,21],"r":[],"f":[5,-1]}' }]);
 });
 
 test('on the board, a tile that is held follows the finger, and others can be lifted or swiped', async () => {
   await tap((await compose(11, 12)).btnSave);
   await hub.endgameManager.setLevelPokerData(0);
-  const { handPaiLayer } = await open('endgameTeachingPannel', 1);
+  const { handPaiLayer } = await openForm('endgameTeachingPannel', 1);
   const at = () =>
     ['33', '11', '12', '21'].map((name) => {
       const { x, y } = handPaiLayer.node.child(name)!;
@@ -69,7 +69,7 @@ test('on the board, a tile that is held follows the finger, and others can be li
   const places = [-146, -49, 48, 145];
   const [first, second, third, last] = places.map((x) => [x, 0]);
   expect(at()).toEqual([first, second, third, last]);
-  const finger = async (hold: number, from: number, to: number) => {
+  const drag = async (hold: number, from: number, to: number) => {
     const { x, y } = handPaiLayer.node.worldPosition;
     down(x + from, y);
     await time.pass(hold);
@@ -78,12 +78,12 @@ test('on the board, a tile that is held follows the finger, and others can be li
     up(x + to, y);
     await time.pass(400);
   };
-  await finger(100, -49, -49);
+  await drag(100, -49, -49);
   expect(at()[1]).toEqual([-49, 10]);
-  await finger(350, -49, 145);
+  await drag(350, -49, 145);
   expect(at()).toEqual([first, [145, 10], third, [-49, 0]]);
-  await finger(100, 48, 240);
+  await drag(100, 48, 240);
   expect(at()).toEqual([first, [165, 10], [68, 0], [-49, 0]]);
-  await finger(100, 68, -100);
+  await drag(100, 68, -100);
   expect(at()).toEqual([first, [145, 10], third, [-49, 0]]);
 });

@@ -40,7 +40,11 @@ const PETALS = [
   [0.86, 0.9, 18],
 ] as const;
 
-function ground(canvas: Canvas, [width, height]: readonly [number, number], [top, middle, bottom]: CardColors): void {
+function paintBackground(
+  canvas: Canvas,
+  [width, height]: readonly [number, number],
+  [top, middle, bottom]: CardColors,
+): void {
   canvas.beginPath();
   canvas.roundRect(0, 0, width, height, 12);
   canvas.clip();
@@ -52,13 +56,13 @@ function ground(canvas: Canvas, [width, height]: readonly [number, number], [top
   disc(canvas, width / 2, height / 2, Math.min(width, height) * 0.7, light);
 }
 
-function handOf(name: string): Drawing | null {
+function tileCover(name: string): Drawing | null {
   const [colors, ...tiles] = TILES[name] ?? [];
   if (!colors) return null;
   const [width, height] = COVER;
   const side = Math.min(60, (width - 24) / tiles.length);
   const paint = (canvas: Canvas, [body, ...faces]: readonly CanvasImageSource[]) => {
-    ground(canvas, COVER, colors);
+    paintBackground(canvas, COVER, colors);
     for (const [at, face] of faces.entries()) {
       const shift = at - (faces.length - 1) / 2;
       canvas.save();
@@ -72,16 +76,16 @@ function handOf(name: string): Drawing | null {
   return { width, height, source: { files, paint } };
 }
 
-function streamerOf(name: string): Drawing | null {
+function figureCover(name: string): Drawing | null {
   const [colors, figure] = FIGURES[name] ?? [];
   if (!colors) return null;
   const [width, height] = LIVE;
   const paint = (canvas: Canvas, [image]: readonly CanvasImageSource[]) => {
-    ground(canvas, LIVE, colors);
+    paintBackground(canvas, LIVE, colors);
     canvas.drawImage(image!, width / 2 - 150, height - 310, 300, 317);
   };
   return { width, height, source: { files: [`/art/${figure}.svg`], paint } };
 }
 
 /** Pictures of videos and streams that the config tables of the teaching hall refer to. */
-registerPictures({ 'school://*': (name) => handOf(name) ?? streamerOf(name) });
+registerPictures({ 'school://*': (name) => tileCover(name) ?? figureCover(name) });

@@ -33,7 +33,7 @@ export const LESSONS = {
 type LessonName = keyof typeof LESSONS;
 export const lessonNames = Object.keys(LESSONS) as LessonName[];
 
-const TILE = 54;
+const TILE_WIDTH = 54;
 
 /** Card for a lesson, with its button and marks for its reward and for its completion. */
 export function lessonCard<Name extends LessonName>(
@@ -71,10 +71,13 @@ export function lessonCard<Name extends LessonName>(
 }
 
 const tiles = (values: readonly number[]) =>
-  autoLayout({ layout: { spacingX: 2 } }, Object.fromEntries(values.map((value, at) => [`tile${at}`, faceUp(value)])));
+  autoLayout(
+    { layout: { spacingX: 2 } },
+    Object.fromEntries(values.map((value, at) => [`tile${at}`, faceUpTile(value)])),
+  );
 
-const faceUp = (value: number): Element<'UITransform'> => {
-  const tile = flatTile(TILE);
+const faceUpTile = (value: number): Element<'UITransform'> => {
+  const tile = flatTile(TILE_WIDTH);
   return element(tile.place, (node) => {
     tile.build(node);
     showFlatTile(node, value);

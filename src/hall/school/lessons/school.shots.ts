@@ -3,7 +3,7 @@ import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 
 /** Opens this page of the teaching hall for a player who has finished the first and the third lesson. */
-const tab = (at: number) => async () => {
+const openTab = (at: number) => async () => {
   await enterHall();
   hub.guidemanager.getGuideProgress = async () => ({ ret: 1, err_id: 0, finishType: [3, 1] });
   await openForm('uiGuide');
@@ -12,8 +12,8 @@ const tab = (at: number) => async () => {
 
 export const shots = {
   school: overHall('uiGuide'),
-  schoolLessons: tab(0),
-  schoolLives: tab(2),
+  schoolLessons: openTab(0),
+  schoolLives: openTab(2),
   uiAdvanceGuide: async () => {
     const form = await hub.uiManager.getUiFrmPromise('uiAdvanceGuide');
     const icon = 'art://game-mahjong';

@@ -18,9 +18,9 @@ let time: VirtualClock;
 let hall: FakeHall;
 let stop: Stop;
 /** Pages of the video channel that were opened. */
-let opened: object[];
+let openedPages: object[];
 /** Simulates the player's return to the game. */
-let comeBack: () => void;
+let returnToGame: () => void;
 
 const video = (videoId: number) => ({
   videoId,
@@ -36,10 +36,10 @@ beforeEach(() => {
   resetScreen();
   time = setClock(new VirtualClock());
   hall = new FakeHall({ 117049: { ret: 1, err_id: 0, finishType: [3] } });
-  opened = [];
-  comeBack = () => {};
+  openedPages = [];
+  returnToGame = () => {};
   const open = (options: { success?(): void }) => {
-    opened.push(JSON.parse(JSON.stringify(options)));
+    openedPages.push(JSON.parse(JSON.stringify(options)));
     options.success?.();
   };
   Object.assign(hub, createUiServices(), {
@@ -50,7 +50,7 @@ beforeEach(() => {
       openChannelsLive: open,
       openChannelsLiveCollection: open,
       addCollageEvent: (callback: () => void) => {
-        comeBack = callback;
+        returnToGame = callback;
       },
     },
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
@@ -75,7 +75,7 @@ async function openSchool() {
 }
 const tapOnPlatform = ({ worldPosition }: Node) => hub.wechatClickManager.checkEvent(worldPosition);
 const tapOn = ({ worldPosition: { x, y } }: Node) => tap(x, y);
-const shown = (name: string) => hub.uiManager.getUIVisible(name);
+const isShown = (name: string) => hub.uiManager.getUIVisible(name);
 
 test('opens with the videos, or with the streams if there are no videos', async () => {
   const form = await openSchool();
@@ -98,7 +98,7 @@ test('shows only the lessons if the video channel can’t be opened', async () =
 test('finished lessons are marked; if the request fails, all lessons still show their reward', async () => {
   const form = await openSchool();
   const marks = () =>
-    [form.mgang_finish, form.mgang_reward, form.peng_finish, form.peng_reward].map((one) => one.active);
+    [form.mgang_finish, form.mgang_reward, form.peng_finish, form.peng_reward].map((mark) => mark.active);
   expect(marks()).toEqual([true, false, false, true]);
   hall.replies[117049] = { ret: 0, err_id: 9 };
   await openSchool();
@@ -111,7 +111,7 @@ test('each button opens its own stream, not a video that was in the same place',
   form.tabMenu.toggles[2]!.isChecked = true;
   await time.pass(1000);
   for (const button of buttons) tapOnPlatform(button);
-  expect(opened).toEqual([{ openIds: [''] }, { openIds: ['a', 'b'] }, { finderUserName: '' }]);
+  expect(openedPages).toEqual([{ openIds: [''] }, { openIds: ['a', 'b'] }, { finderUserName: '' }]);
   expect(form.txt_zhib1.text).toBe('直播3');
   onOffManager.getOnff = () => false;
   await openSchool();
@@ -121,13 +121,13 @@ test('each button opens its own stream, not a video that was in the same place',
 test.each([
   [180, false],
   [181, true],
-])('a player who returns from a video after %i s is invited to play: %s', async (seconds, isAsked) => {
+])('a player who returns from a video after %i s is invited to play: %s', async (seconds, isInvited) => {
   const form = await openSchool();
   tapOnPlatform(form.upView.children[1]!);
   await time.pass(seconds * 1000);
-  comeBack();
+  returnToGame();
   await flushPromises();
-  expect([opened, shown('UiHallTip')]).toEqual([[{ finderUserName: '', feedId: 'feed2' }], isAsked]);
+  expect([openedPages, isShown('UiHallTip')]).toEqual([[{ finderUserName: '', feedId: 'feed2' }], isInvited]);
 });
 
 test('videos ignore taps until one second after the invitation is answered', async () => {
@@ -135,31 +135,31 @@ test('videos ignore taps until one second after the invitation is answered', asy
   const [first] = form.upView.children as [Node];
   tapOnPlatform(first);
   await time.pass(200_000);
-  comeBack();
+  returnToGame();
   await time.pass(500);
   tapOnPlatform(first);
   tapOn(hub.uiManager.get_loaded_ui('UiHallTip')!.btnno);
   await time.pass(900);
   tapOnPlatform(first);
-  expect([opened.length, shown('UiHallTip'), shown('uiGuide')]).toEqual([1, false, true]);
+  expect([openedPages.length, isShown('UiHallTip'), isShown('uiGuide')]).toEqual([1, false, true]);
   await time.pass(200);
   tapOnPlatform(first);
-  expect(opened.length).toBe(2);
+  expect(openedPages.length).toBe(2);
 });
 
 test('shows pictures one after another, and calls `onClose` once at the end', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uiGuidePic'))!;
-  const seen: string[] = [];
-  hub.util_ui.setStatic = async (_, { url }) => !!seen.push(url!);
-  let ends = 0;
-  form.showUiGuidePic(['', 'a', 'b'], () => ends++);
+  const shownUrls: string[] = [];
+  hub.util_ui.setStatic = async (_, { url }) => !!shownUrls.push(url!);
+  let closeCount = 0;
+  form.showUiGuidePic(['', 'a', 'b'], () => closeCount++);
   await time.pass(4500);
-  expect([seen, form.txt_time.text]).toEqual([['a'], '(1s)']);
+  expect([shownUrls, form.txt_time.text]).toEqual([['a'], '(1s)']);
   await time.pass(1000);
-  expect([seen, form.txt_time.text, ends]).toEqual([['a', 'b'], '(5s)', 0]);
+  expect([shownUrls, form.txt_time.text, closeCount]).toEqual([['a', 'b'], '(5s)', 0]);
   tapOn(form.img.node);
   form.hide();
-  expect([shown('uiGuidePic'), ends]).toEqual([false, 1]);
+  expect([isShown('uiGuidePic'), closeCount]).toEqual([false, 1]);
 });
 
 test('a dialog of the guide has as many buttons as texts', async () => {

@@ -33,11 +33,12 @@ const Tab = { LESSONS: 0, VIDEOS: 1, LIVES: 2 } as const;
 @window('hall_school://uiGuide', schoolLayout)
 export class uiGuide extends formOf(schoolLayout) {
   /** Buttons that open the platform's video channel. The platform only allows that while it reports the tap itself. */
-  private tapped: Node[] = [];
+  private tapTargets: Node[] = [];
 
   override init(node: Node): void {
     super.init(node);
-    for (const name of lessonNames) UIEventListener.Get(this[`btn_${name}`]).Click(() => begin(LESSONS[name].type));
+    for (const name of lessonNames)
+      UIEventListener.Get(this[`btn_${name}`]).Click(() => startLesson(LESSONS[name].type));
     UIEventListener.Get(this.btnBack).Click(
       () => leaveScreen(this, EventName.on_reJoin_hall, false),
       AudioName.btnclose,
@@ -70,25 +71,25 @@ export class uiGuide extends formOf(schoolLayout) {
   }
 
   override onPlayHideEnd(): void {
-    this.forgetTaps();
+    this.removeTaps();
   }
 
   private showPage(tab: number): void {
     this.unscheduleAll();
-    this.forgetTaps();
+    this.removeTaps();
     const pages = [this.page1, this.page2, this.page3];
     for (const [at, page] of pages.entries()) page.active = at === tab;
     this.play_move(pages[tab]!, { x: 900, y: 0, z: 0 }, 'quadOut', 0.3);
     if (tab === Tab.VIDEOS) this.showVideos();
-    if (tab === Tab.LIVES) this.scheduleOnce(() => this.hearLives(), 0.2);
+    if (tab === Tab.LIVES) this.scheduleOnce(() => this.listenForLives(), 0.2);
   }
 
   // ---- lessons
 
   private async showProgress(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const progress = await hub.guidemanager.getGuideProgress();
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (progress) this.markLessons(progress.finishType);
     else if (globalData.loginState) hub.UiToast.showToast('获取失败!');
   }
@@ -108,25 +109,25 @@ export class uiGuide extends formOf(schoolLayout) {
     this.up.active = rows.length > 0;
     this.noVideos.active = !rows.length;
     repeat(this.upView, videoItem, rows, showVideo);
-    this.hearVideos();
+    this.listenForVideos();
   }
 
-  private hearVideos(): void {
+  private listenForVideos(): void {
     for (const [at, row] of rowsOf(D.eclipsecollege).entries()) {
-      this.hear(this.upView.children[at]!, () => openVideo(row, () => this.offerGame()), this.video_mask.node);
+      this.listenForTap(this.upView.children[at]!, () => openVideo(row, () => this.offerGame()), this.video_mask.node);
     }
   }
 
   /** Invites players who have watched for a while to try the game. */
   private offerGame(): void {
     if (!this.page2.activeInTree) return;
-    this.forgetTaps();
-    const stay = () => this.scheduleOnce(() => this.hearVideos(), 1);
+    this.removeTaps();
+    const resume = () => this.scheduleOnce(() => this.listenForVideos(), 1);
     const message = '是不是跃跃欲试的样子，快去实战一下吧！';
-    showQuestion({ message, ok: '前往游戏', cancel: '取消' }, () => this.toLobby(), stay, stay);
+    showQuestion({ message, ok: '前往游戏', cancel: '取消' }, () => this.openLobby(), resume, resume);
   }
 
-  private toLobby(): void {
+  private openLobby(): void {
     this.hide();
     const rule_ids = rowsOf(D.gameRule).map(({ ruleid }) => ruleid);
     void showForm('UiGoldMain', { rule_ids, defult_select: rule_ids[0], left_active: true });
@@ -146,29 +147,29 @@ export class uiGuide extends formOf(schoolLayout) {
     }
   }
 
-  private hearLives(): void {
+  private listenForLives(): void {
     const lives = livesOf(rowsOf(D.collegelive));
     for (const name of liveNames) {
       const row = lives[name];
-      if (row) this.hear(this[`btn_${name}`], () => openLive(row));
+      if (row) this.listenForTap(this[`btn_${name}`], () => openLive(row));
     }
   }
 
   // ---- opening the video channel
 
-  private hear(node: Node, act: () => void, clip?: Node): void {
-    this.tapped.push(node);
+  private listenForTap(node: Node, act: () => void, clip?: Node): void {
+    this.tapTargets.push(node);
     hub.wechatClickManager.addEvent(node, act, clip);
   }
 
-  private forgetTaps(): void {
-    for (const node of this.tapped) hub.wechatClickManager.removeEvent(node);
-    this.tapped = [];
+  private removeTaps(): void {
+    for (const node of this.tapTargets) hub.wechatClickManager.removeEvent(node);
+    this.tapTargets = [];
   }
 }
 
 /** Starts the lesson at a table. A single hand covers all lessons. */
-function begin(type: guideIDByName): void {
+function startLesson(type: guideIDByName): void {
   globalData.guideType = type;
   hub.deskManager.enterLesson();
 }

@@ -9,11 +9,11 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { fitPicture } from '../../../ui/util/fitPicture.ts';
 
-const ROOM = [1120, 600] as const;
+const MAX_SIZE = [1120, 600] as const;
 
 const layout = screen({
   background: dim(0.9),
-  'img@Sprite': image(null, { at: [0, 20], size: ROOM }),
+  'img@Sprite': image(null, { at: [0, 20], size: MAX_SIZE }),
   time: darkPanel(
     { at: [0, -320], size: [110, 44], radius: 22 },
     { 'txt_time@Label': text('', { fontSize: 24, weight: 700, color: INK.cream }) },
@@ -27,7 +27,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** How long each picture is shown, in seconds. */
-const SECONDS = 5;
+const PICTURE_TIME = 5;
 
 /** Shows pictures one after another, each for some seconds or until it is tapped. Not opened from anywhere yet. */
 @window('hall_school://uiGuidePic', layout)
@@ -59,15 +59,15 @@ export class uiGuidePic extends formOf(layout) {
       return;
     }
     void this.showPicture(url);
-    const tell = (left: number) => {
+    const showTimeLeft = (left: number) => {
       this.txt_time.text = `(${left}s)`;
     };
-    countDown(this, SECONDS, tell, () => this.next());
+    countDown(this, PICTURE_TIME, showTimeLeft, () => this.next());
   }
 
   private async showPicture(url: string): Promise<void> {
     await hub.util_ui.setStatic(this.img, { url });
-    fitPicture(this.img, ROOM);
+    fitPicture(this.img, MAX_SIZE);
   }
 
   override onPlayHideEnd(): void {

@@ -35,9 +35,9 @@ export interface VideoRow {
 export const COVER = [300, 169] as const;
 
 /** How long the player has to be away to count as having watched a video, in milliseconds. */
-const WATCHED = 180_000;
+const MIN_WATCH_TIME = 180_000;
 
-const small = { fontSize: 20, color: INK.second } as const;
+const smallText = { fontSize: 20, color: INK.second } as const;
 
 export const videoItem = withComponent(
   card(
@@ -49,11 +49,17 @@ export const videoItem = withComponent(
       'txt_name@Label': text('', { at: [-144, -66], ...leftAligned(288, 34), weight: 700 }),
       time: autoLayout(
         { at: [-144, -106], anchor: [0, 0.5], layout: { spacingX: 6 } },
-        { icon: image('art://glyph-clock', { size: [22, 22], color: INK.second }), 'txt_ren@Label': text('', small) },
+        {
+          icon: image('art://glyph-clock', { size: [22, 22], color: INK.second }),
+          'txt_ren@Label': text('', smallText),
+        },
       ),
       viewers: autoLayout(
         { at: [144, -106], anchor: [1, 0.5], layout: { spacingX: 6 } },
-        { icon: image('art://glyph-eye', { size: [22, 22], color: INK.second }), 'txt_rennum@Label': text('', small) },
+        {
+          icon: image('art://glyph-eye', { size: [22, 22], color: INK.second }),
+          'txt_rennum@Label': text('', smallText),
+        },
       ),
     },
   ),
@@ -75,7 +81,7 @@ export function openVideo({ video_url: feedId }: VideoRow, watched: () => void):
   const success = () => {
     const since = serverTime.now();
     hub.miniGame.addCollageEvent(() => {
-      if (serverTime.now() - since > WATCHED) watched();
+      if (serverTime.now() - since > MIN_WATCH_TIME) watched();
     });
   };
   hub.miniGame.openChannelsActivity({ finderUserName: AppConfig.VIDEO_CHANNEL, feedId, success });

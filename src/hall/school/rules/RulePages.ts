@@ -65,7 +65,7 @@ function tablePages(gameId: number): Source {
 /** Window with pages of pictures that explain a game. */
 export abstract class RulePages extends formOf(pagesLayout) {
   private gameId = 0;
-  private shown = 0;
+  private pageIndex = 0;
   private onClose: () => void = () => {};
 
   /** Returns the pages for a game. */
@@ -95,7 +95,7 @@ export abstract class RulePages extends formOf(pagesLayout) {
   override reload(gameId = 0, onClose: () => void = () => {}): void {
     this.gameId = gameId;
     this.onClose = onClose;
-    this.shown = 0;
+    this.pageIndex = 0;
     if (this.pages.length) {
       this.showPage(0);
       return;
@@ -108,16 +108,16 @@ export abstract class RulePages extends formOf(pagesLayout) {
     return this.source(this.gameId).pictures ?? [];
   }
 
-  private showPage(by: number): void {
+  private showPage(step: number): void {
     const { pages } = this;
-    this.shown = Math.min(Math.max(this.shown + by, 0), pages.length - 1);
+    this.pageIndex = Math.min(Math.max(this.pageIndex + step, 0), pages.length - 1);
     const { titles, name = '' } = this.source(this.gameId);
-    this.name_tip.text = titles?.[this.shown] || `${name}规则`;
-    this.page.text = `${this.shown + 1}/${pages.length}`;
-    this.btn_left.active = this.shown > 0;
-    this.btn_right.active = this.shown < pages.length - 1;
+    this.name_tip.text = titles?.[this.pageIndex] || `${name}规则`;
+    this.page.text = `${this.pageIndex + 1}/${pages.length}`;
+    this.btn_left.active = this.pageIndex > 0;
+    this.btn_right.active = this.pageIndex < pages.length - 1;
     this.show_img.picture = null;
-    void hub.util_ui.setStatic(this.show_img, { url: pages[this.shown] });
+    void hub.util_ui.setStatic(this.show_img, { url: pages[this.pageIndex] });
   }
 
   override onPlayHideEnd(): void {

@@ -42,7 +42,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   curShowGameid = 0;
   ruledata: RuleFile | null = null;
   /** Entries that still have to be built, one example per frame. */
-  private waiting: { content: Layout; entry: RuleEntry }[] = [];
+  private pending: { content: Layout; entry: RuleEntry }[] = [];
 
   get pfb_tab0(): Node {
     return this.togArr[0]!.node;
@@ -102,7 +102,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.title0.text = `${file.name ?? ''}规则`;
     this.nameExamples(examplesOf(file).every(isText) ? '牌型大小' : '胡牌番型');
     const queue = (content: Layout, entries: RuleEntry[]) => entries.map((entry) => ({ content, entry }));
-    this.waiting = [...queue(this.content_rule, entriesOf(file.rule)), ...queue(this.conten_paitype, examplesOf(file))];
+    this.pending = [...queue(this.content_rule, entriesOf(file.rule)), ...queue(this.conten_paitype, examplesOf(file))];
     this.build();
     this.lastGameid = id;
     this.lastUrl = url;
@@ -117,7 +117,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   private clear(id: number): void {
     this.lastGameid = 0;
     this.ruledata = null;
-    this.waiting = [];
+    this.pending = [];
     this.title0.text = `${D.gameInfo[id]?.name ?? ''}规则`;
     for (const content of [this.content_rule, this.conten_paitype]) {
       for (const item of [...content.node.children]) item.destroy();
@@ -126,22 +126,22 @@ export class UiHallRule extends formOf(ruleLayout) {
   }
 
   override update(): void {
-    if (this.waiting.length) this.build();
+    if (this.pending.length) this.build();
   }
 
   override lateUpdate(): void {
     const { conten_paitype, scrollview_paitype } = this;
     if (!scrollview_paitype.node.active) return;
     // Measured each time, because the window grows while it opens.
-    const seen = transformOf(scrollview_paitype.node).worldBox;
-    this.checkScrollViewVisible(seen, conten_paitype.node, (item, visible) => {
+    const visibleBox = transformOf(scrollview_paitype.node).worldBox;
+    this.checkScrollViewVisible(visibleBox, conten_paitype.node, (item, visible) => {
       for (const part of item.children) part.active = visible;
     });
   }
 
   /** Builds the entries up to the next example, because too many tiles in one frame would cause a noticeable delay. */
   private build(): void {
-    for (let next = this.waiting.shift(); next; next = this.waiting.shift()) {
+    for (let next = this.pending.shift(); next; next = this.pending.shift()) {
       const { content, entry } = next;
       this.addEntry(content, entry);
       if (!isText(entry)) break;
@@ -182,8 +182,8 @@ export class UiHallRule extends formOf(ruleLayout) {
     transformOf(item).height = EXAMPLE.twoLines;
     paiarr.y = EXAMPLE.oneLine / 2;
     // If the hand is placed below the melds, it starts at the same position as they do.
-    const free = tiles.hand.findIndex((slot) => slot);
-    hand.setPosition(tiles.x - free * PITCH, -EXAMPLE.oneLine);
+    const firstTile = tiles.hand.findIndex((slot) => slot);
+    hand.setPosition(tiles.x - firstTile * PITCH, -EXAMPLE.oneLine);
   }
 }
 

@@ -13,7 +13,7 @@ export interface ExampleHand {
 
 const CONCEALED = 13;
 export const PITCH = 48;
-const START = -374;
+const START_X = -374;
 
 const slot = (value: unknown, flag: unknown): Slot =>
   Number(value) > 0 ? { value: Number(value), flag: Number(flag) || 0 } : null;
@@ -37,8 +37,8 @@ export function exampleHand({ cpqArr = [], handarr, handFlag, lpaiVal, lpaiFlag 
 
 /** Returns where the row of the hand starts. A short hand moves closer to its melds. */
 export function rowStart(tiles: number, melds: number): number {
-  if (tiles + 3 * melds >= 14) return START;
-  return START - (14 - tiles) * PITCH + 3 * melds * (PITCH + 3);
+  if (tiles + 3 * melds >= 14) return START_X;
+  return START_X - (14 - tiles) * PITCH + 3 * melds * (PITCH + 3);
 }
 
 const listOf = (text: unknown) => (text ? `${text}`.split(',') : []);

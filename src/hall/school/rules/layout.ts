@@ -13,7 +13,7 @@ import { PITCH } from './exampleHand.ts';
 const WIDTH = 784;
 const VIEW = [WIDTH, 424] as const;
 /** Width of a tile in a meld: four of them have to fit into the space of three tiles of the hand. */
-const SMALL = 35;
+const MELD_TILE_WIDTH = 35;
 const MELD_SLOTS = 16;
 const HAND_SLOTS = 14;
 
@@ -65,7 +65,7 @@ export const pfb_des1 = group(
           Object.fromEntries(
             Array.from({ length: MELD_SLOTS }, (_, i) => [
               `pai${i + 1}`,
-              flatTile(SMALL, { at: [SMALL * (i + 0.5), -6] }),
+              flatTile(MELD_TILE_WIDTH, { at: [MELD_TILE_WIDTH * (i + 0.5), -6] }),
             ]),
           ),
         ),

@@ -42,8 +42,8 @@ export function entriesOf(page: RulePage | undefined): RuleEntry[] {
 /** Returns the example for a kind of hand: the entry with this `pxid`, or else the one with this key. */
 export function exampleFor(page: RulePage | undefined, kind: number): RuleEntry | undefined {
   const info = (page?.info ?? {}) as Record<string, RuleEntry | undefined>;
-  const isUnder = info[kind]?.pxid === undefined;
-  return Object.values(info).find((entry) => entry?.pxid === kind) ?? (isUnder ? info[kind] : undefined);
+  const isKeyed = info[kind]?.pxid === undefined;
+  return Object.values(info).find((entry) => entry?.pxid === kind) ?? (isKeyed ? info[kind] : undefined);
 }
 
 export function examplesOf({ name, demo }: RuleFile): RuleEntry[] {

@@ -33,8 +33,8 @@ test('finds the example for a kind of hand by its number or by its key', () => {
     { title: '平胡', pxid: 1 },
     { title: '清龙', pxid: 7 },
   ];
-  const under = { 1: { title: '平胡' }, 2: { title: '七对' } };
-  const titles = [numbered, under].map((info) => [1, 2, 0].map((kind) => exampleFor({ info }, kind)?.title));
+  const keyed = { 1: { title: '平胡' }, 2: { title: '七对' } };
+  const titles = [numbered, keyed].map((info) => [1, 2, 0].map((kind) => exampleFor({ info }, kind)?.title));
   expect(titles).toEqual([
     ['平胡', '七对', undefined],
     ['平胡', '七对', undefined],
@@ -42,15 +42,15 @@ test('finds the example for a kind of hand by its number or by its key', () => {
 });
 
 let time: VirtualClock;
-let answer: Record<string, (file: RuleFile | null) => void>;
+let resolvers: Record<string, (file: RuleFile | null) => void>;
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
   Object.assign(hub, createUiServices());
-  answer = {};
+  resolvers = {};
   hub.remoteAssetsHelper.load_res = (address) =>
     new Promise((done) => {
-      answer[address] = done;
+      resolvers[address] = done;
     });
   D.gameInfo = {
     1: { name: '一', rule_url_new: 'one', rule2_url: 'one with friends' },
@@ -66,22 +66,22 @@ beforeEach(() => {
   };
 });
 
-async function open() {
+async function openRules() {
   const form = (await hub.uiManager.getUiFrmPromise('UiHallRule'))!;
   const show = async (...args: [number, number?]) => {
     form.show(...args);
     await time.pass(500);
   };
   const reply = async (address: string, file: RuleFile | null) => {
-    answer[address]!(file);
-    delete answer[address];
+    resolvers[address]!(file);
+    delete resolvers[address];
     await time.pass(500);
   };
   return { form, show, reply };
 }
 
 test('shows the rules of the game requested last, even if those of others arrive later', async () => {
-  const { form, show, reply } = await open();
+  const { form, show, reply } = await openRules();
   await show(1);
   await show(2, 0);
   await reply('two', { name: '二', rule: { info: [{ title: '牌数', type: '0', des: '文字' }, {}] } });
@@ -91,22 +91,22 @@ test('shows the rules of the game requested last, even if those of others arrive
 });
 
 test('rules that were replaced by those of another game are loaded again', async () => {
-  const { form, show, reply } = await open();
+  const { form, show, reply } = await openRules();
   await show(1);
   await reply('one', ruleFiles.rule_4041!);
-  const built = form.conten_paitype.node.children.length;
+  const entryCount = form.conten_paitype.node.children.length;
   await show(1);
-  expect([built, Object.keys(answer)]).toEqual([18, []]);
+  expect([entryCount, Object.keys(resolvers)]).toEqual([18, []]);
   await show(2);
   await reply('two', null);
   expect(form.empty.active).toBe(true);
   await show(1);
   await reply('one', ruleFiles.rule_4041!);
-  expect([form.empty.active, form.conten_paitype.node.children.length]).toEqual([false, built]);
+  expect([form.empty.active, form.conten_paitype.node.children.length]).toEqual([false, entryCount]);
 });
 
 test('a friend room has its own rule file, and shows only the text', async () => {
-  const { form, show, reply } = await open();
+  const { form, show, reply } = await openRules();
   await show(1);
   await reply('one', ruleFiles.rule_4041!);
   globalData.bfID = 7;

@@ -29,13 +29,13 @@ declare module '../../../hub.ts' {
  */
 const STEP = { asked: 3, playing: 4, back: 9, over: 12 };
 /** Steps in which a game of the story is running, and the server has given the player a seat. */
-const PLAYING = [4, 6, 8];
+const PLAYING_STEPS = [4, 6, 8];
 /** Steps from which the story leads back to a game. */
-const RETURNS = [5, 7];
+const RETURN_STEPS = [5, 7];
 /** The scene in which the host asks the player to take over her hand. */
-const AT_TABLE = 101;
+const TABLE_SCENE = 101;
 /** How long to wait for the promised desk, in milliseconds. */
-const PATIENCE = 15_000;
+const TIMEOUT = 15_000;
 
 /**
  * Leads players who have never played a hand through a short story. The server stores the step. While the feature
@@ -65,7 +65,7 @@ export class StoryGuideHelper {
   }
 
   get isPlaying(): boolean {
-    return this.isGuideIng && PLAYING.includes(this.curGuide);
+    return this.isGuideIng && PLAYING_STEPS.includes(this.curGuide);
   }
 
   /** Whether the story continues after the settlement. */
@@ -82,7 +82,7 @@ export class StoryGuideHelper {
   /** Fetches the current step, unless the player already knows the game. Returns whether the story continues. */
   async checkCurGuideState(): Promise<boolean> {
     if (!onOffManager.getOnff(OnOffType.hall_cg) || !roomRow(STORY_ROOM)) return false;
-    const [user, told] = await Promise.all([hub.userManager.getMyHallUserInfo(0), request(117061)]);
+    const [user, stepReply] = await Promise.all([hub.userManager.getMyHallUserInfo(0), request(117061)]);
     // Without the record, the player may have played before, so they don't see the story.
     if (!user.name) return false;
     if (Number(user.all_ju) > 0) {
@@ -90,7 +90,7 @@ export class StoryGuideHelper {
       if (this.isGuideIng && this.curGuide < STEP.playing) this.stepTo(STEP.back);
       return false;
     }
-    const reply = successOrShowError(told);
+    const reply = successOrShowError(stepReply);
     if (!reply) return false;
     this.stepTo(reply.value);
     void hub.activityManager.getActiveTriggerList(5);
@@ -118,7 +118,7 @@ export class StoryGuideHelper {
   on_account_change(): void {
     this.stepTo(0);
     this.isGuideIng = false;
-    this.forgetHand();
+    this.clearCallbacks();
   }
 
   // ---- continuing the story
@@ -132,13 +132,13 @@ export class StoryGuideHelper {
 
   /** Continues the story with a game or with the next scene. Returns false if there is nothing to show. */
   async checkStoryGuide(mayReturn = true): Promise<boolean> {
-    if (!mayReturn || !this.checkReturnToGame()) return this.isGuideIng && this.tell();
-    this.enterGuideGame(() => void this.joinGuideGame().then((isIn) => isIn && this.enterTable()));
+    if (!mayReturn || !this.checkReturnToGame()) return this.isGuideIng && this.showScene();
+    this.enterGuideGame(() => void this.joinGuideGame().then((hasJoined) => hasJoined && this.enterTable()));
     return true;
   }
 
   /** Shows a scene of the story, by default that of the current step. */
-  private async tell(scene = this.curGuide): Promise<boolean> {
+  private async showScene(scene = this.curGuide): Promise<boolean> {
     const form = await hub.uiManager.getUiFrmPromise('uiHallStoryGuide');
     if (!form) return false;
     if (!form.node.active) form.show();
@@ -149,7 +149,7 @@ export class StoryGuideHelper {
   /** Returns whether the story leads back to a game, and sets the room if so. */
   checkReturnToGame(): boolean {
     const row = roomRow(D.Client_Config[9]?.globalInt32 ?? 0);
-    if (!RETURNS.includes(this.curGuide) || !row) return false;
+    if (!RETURN_STEPS.includes(this.curGuide) || !row) return false;
     globalData.entergame = roomToEnter(row);
     return true;
   }
@@ -190,9 +190,9 @@ export class StoryGuideHelper {
   async startCanju(): Promise<void> {
     this.canjuStartCallBack = () => void this.introduce();
     this.goldMateSussCallback = () => this.enterGuideGame();
-    clock.after(PATIENCE, () => this.lookForDesk());
+    clock.after(TIMEOUT, () => this.recoverDesk());
     if (await this.joinGuideGame()) return;
-    this.forgetHand();
+    this.clearCallbacks();
     hub.uiManager.HideFrm('uiHallStoryGuide');
   }
 
@@ -200,7 +200,7 @@ export class StoryGuideHelper {
    * If the player is still in the hall, the message with the desk was lost. Sign in again, because the login leads to
    * the desk.
    */
-  private lookForDesk(): void {
+  private recoverDesk(): void {
     const isWaiting = !!this.goldMateSussCallback && hub.scenceManager.isInHall();
     this.goldMateSussCallback = null;
     if (isWaiting) signInAgain();
@@ -211,7 +211,7 @@ export class StoryGuideHelper {
    * once.
    */
   private async introduce(): Promise<void> {
-    if (!(await this.tell(AT_TABLE))) this.takeOver();
+    if (!(await this.showScene(TABLE_SCENE))) this.takeOver();
   }
 
   /** Called when the player takes over the hand. From now on, their own portrait is shown. */
@@ -222,7 +222,7 @@ export class StoryGuideHelper {
     canjuNextCallBack?.();
   }
 
-  private forgetHand(): void {
+  private clearCallbacks(): void {
     this.canjuStartCallBack = this.canjuNextCallBack = this.goldMateSussCallback = null;
   }
 

@@ -52,7 +52,7 @@ export function caption(): Picture {
 }
 
 /** The tiles discarded in the story. The last ones are in the middle. */
-const PUT_OUT = ['4', '36', '12', '12', '12', '29', '1', '25'].map((value) => `/art/tiles/tile-${value}.svg`);
+const DISCARDS = ['4', '36', '12', '12', '12', '29', '1', '25'].map((value) => `/art/tiles/tile-${value}.svg`);
 
 /** Paints the round table, as seen from the empty chair. */
 function paintTable(canvas: Canvas, tiles: readonly CanvasImageSource[]): void {
@@ -84,7 +84,7 @@ function paintBack(canvas: Canvas, x: number, y: number): void {
 }
 
 registerPictures({
-  'hall_story://table': { width: 1280, height: 330, source: { files: PUT_OUT, paint: paintTable } },
+  'hall_story://table': { width: 1280, height: 330, source: { files: DISCARDS, paint: paintTable } },
   /** The host's phone, while it is ringing. */
   'hall_story://phone': {
     width: 460,
@@ -108,14 +108,14 @@ function paintHost(canvas: Canvas, [head]: readonly CanvasImageSource[]): void {
 function paintPhone(canvas: Canvas, [caller]: readonly CanvasImageSource[]): void {
   canvas.translate(56, -6);
   canvas.scale(0.76, 0.76);
-  for (const [reach, alpha] of [
+  for (const [radius, alpha] of [
     [150, 0.9],
     [184, 0.6],
     [218, 0.35],
   ] as const) {
     for (const side of [0, Math.PI]) {
       const arc = new Path2D();
-      arc.arc(230, 243, reach, side - 0.45, side + 0.45);
+      arc.arc(230, 243, radius, side - 0.45, side + 0.45);
       shape(canvas, arc, [0, 0, 460, 486], GOLD[1], { line: 10, alpha });
     }
   }
@@ -125,14 +125,14 @@ function paintPhone(canvas: Canvas, [caller]: readonly CanvasImageSource[]): voi
   box(canvas, 139, 43, 182, 400, 22, verticalGradient('#2E2A66', '#6F3A72', '#F59A5C'));
   disc(canvas, 230, 172, 74, GOLD[1]);
   canvas.drawImage(caller!, 162, 104, 136, 136);
-  for (const [x, colors, turn] of [
+  for (const [x, colors, rotation] of [
     [184, ['#FF9074', '#CB2429'], 0],
     [276, [JADE[0], JADE[2]], -2.3],
   ] as const) {
     disc(canvas, x, 368, 32, verticalGradient(...colors));
     canvas.save();
     canvas.translate(x, 368);
-    canvas.rotate(turn);
+    canvas.rotate(rotation);
     shape(canvas, 'M-14 7C-12 -6 12 -6 14 7', [-16, -16, 32, 32], '#ffffff', { line: 9 });
     canvas.restore();
   }

@@ -3,7 +3,7 @@ import { hub } from '../../../hub.ts';
 import { middle, showBoard } from '../../../table/exampleTable.ts';
 
 /** Shows the beginning of a scene. If the screenshot is taken later, the story has continued. */
-const scene = (step: number) => async () => {
+const openScene = (step: number) => async () => {
   await enterHall();
   hub.storyGuideHelper.curGuide = step;
   const form = await hub.uiManager.getUiFrmPromise('uiHallStoryGuide');
@@ -12,13 +12,13 @@ const scene = (step: number) => async () => {
 };
 
 export const shots = {
-  storyBegins: scene(0),
-  storyCall: scene(1),
-  storyTable: scene(101),
-  storyBack: scene(9),
-  storyEnds: scene(11),
+  storyBegins: openScene(0),
+  storyCall: openScene(1),
+  storyTable: openScene(101),
+  storyBack: openScene(9),
+  storyEnds: openScene(11),
   storyOverTable: async () => {
-    await scene(101)();
+    await openScene(101)();
     await showBoard(middle());
   },
 };

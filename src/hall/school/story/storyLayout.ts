@@ -5,7 +5,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { plain, tabPlate } from '../../../ui/kit/skins/parts.ts';
 import { caption, page } from './pictures.ts';
 
-const wide = { left: 0, right: 0 } as const;
+const fullWidth = { left: 0, right: 0 } as const;
 const hidden = { hidden: true } as const;
 
 /** Background of the scenes in the garden. The table in front of the speakers is a separate picture. */
@@ -18,9 +18,9 @@ const garden = (picture: string) =>
 const role = image(null, { at: [-404, 428], size: [460, 486], hidden: true });
 
 const dialogue = group(
-  { size: [1280, 0], edge: wide },
+  { size: [1280, 0], edge: fullWidth },
   {
-    paper: image(caption(), { at: [0, 75], size: [1280, 150], edge: wide }),
+    paper: image(caption(), { at: [0, 75], size: [1280, 150], edge: fullWidth }),
     'plate@': image(tabPlate(true, 54), { at: [-404, 140], size: [180, 54] }),
     'title@Label': text('', { at: [-404, 140], font: 'title', fontSize: 30, color: INK.cream }),
     'desc@Label': text('', { at: [0, 78], anchor: [0, 0.5], fontSize: 40, weight: 700 }),
@@ -45,14 +45,14 @@ export const storyLayout = screen({
   ),
   'mask@': image(plain('#12071F', 0.1), { ...fullScreen, hidden: true }),
   floor: group(
-    { size: [1280, 0], edge: { ...wide, bottom: 0 } },
+    { size: [1280, 0], edge: { ...fullWidth, bottom: 0 } },
     {
       // This character only listens.
       'listener@': image('art://panda-happy', { at: [420, 380], scale: 0.92, hidden: true }),
       'role1@Sprite': role,
       'role2@Sprite': role,
       'table@': image('hall_story://table', { at: [0, 137], hidden: true }),
-      'talkRoot@': group({ size: [1280, 0], edge: wide, hidden: true }, { 'bg_xsdh_db@': dialogue }),
+      'talkRoot@': group({ size: [1280, 0], edge: fullWidth, hidden: true }, { 'bg_xsdh_db@': dialogue }),
       'startGame@': btn(
         '',
         { at: [0, 104], size: [340, 100], hidden: true },

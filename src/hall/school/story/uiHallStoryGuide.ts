@@ -24,27 +24,27 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Default position of the speaker, and the distance over which speakers slide in. */
-const SIDE = -404;
-const WAY = 26;
+const SPEAKER_X = -404;
+const SLIDE_DISTANCE = 26;
 /** The text area slides in from this position below the screen. */
-const BELOW = -230;
+const HIDDEN_TEXT_Y = -230;
 /** How long a line stays before the story continues automatically, in seconds. */
-const READ = 3;
-const nothing = (): void => {};
+const READING_TIME = 3;
+const noop = (): void => {};
 
-/** Tells the story for new players like a picture book whose pages turn automatically. */
+/** Plays the story for new players, step by step. It advances on a tap, or automatically after a while. */
 @window('hall_story://uiHallStoryGuide', storyLayout)
 export class uiHallStoryGuide extends formOf(storyLayout) {
   private scene: number | null = null;
   private speaker: Speaker | null = null;
-  /** The sprite that shows the speaker, one of two. */
+  /** The sprite that shows the current speaker: `role1` or `role2`. */
   private role: Sprite | null = null;
-  private stand = SIDE;
-  private goOn: () => void = nothing;
+  private stand = SPEAKER_X;
+  private continueStory: () => void = noop;
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.next).Click(() => this.goOn());
+    UIEventListener.Get(this.next).Click(() => this.continueStory());
     UIEventListener.Get(this.startGame).Click(() => this.onStartGame());
   }
 
@@ -54,8 +54,8 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
 
   override onPlayHideEnd(): void {
     this.scene = null;
-    this.empty();
-    for (const ground of this.grounds.children) ground.active = false;
+    this.endScene();
+    for (const background of this.grounds.children) background.active = false;
     this.table.active = this.listener.active = false;
     hub.uiManager.get_loaded_ui('UiHallMain')?.setGuideBgMask(false);
   }
@@ -64,25 +64,25 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   async showGuide(scene = hub.storyGuideHelper.curGuide): Promise<void> {
     if (scene === this.scene) return;
     this.unscheduleAll();
-    this.empty();
+    this.endScene();
     this.scene = scene;
-    this.stand = SIDE;
+    this.stand = SPEAKER_X;
     const steps = SCENES[scene];
     if (!steps) return this.hide();
     // Preload the speakers' pictures; otherwise a speaker would disappear while their next picture loads.
     preloadAssets(...steps.flatMap(({ say }) => (say ? pictureAt(LINES[say]!.picture)! : [])));
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     for (const step of steps) {
-      await this.perform(step);
-      if (!still()) return;
+      await this.runStep(step);
+      if (!isCurrent()) return;
     }
   }
 
-  /** Ends the current scene. */
-  private empty(): void {
+  /** Stops the current scene and hides the speaker, the text and the buttons. */
+  private endScene(): void {
     trackLatest(this);
     this.speaker = this.role = null;
-    this.goOn = nothing;
+    this.continueStory = noop;
     stopTweens(this.desc);
     for (const part of [this.role1.node, this.role2.node, this.talkRoot, this.mask, this.next, this.startGame]) {
       stopTweens(part);
@@ -90,8 +90,8 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     }
   }
 
-  private async perform({ ground, stand, wait, say, clear, start, act }: Step): Promise<void> {
-    if (ground) this.changeBg(ground);
+  private async runStep({ ground: background, stand, wait, say, clear, start, act }: Step): Promise<void> {
+    if (background) this.changeBg(background);
     if (stand !== undefined) this.stand = stand;
     if (wait) await this.wait(wait);
     if (say) await this.talk(say);
@@ -103,13 +103,13 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   // ---- background
 
   private changeBg(name: Ground): void {
-    const ground = this[name];
-    if (ground.active && ground === this.grounds.children.at(-1)) return;
+    const background = this[name];
+    if (background.active && background === this.grounds.children.at(-1)) return;
     hub.AudioHelper.Self?.playClip('audio_yindao://page');
-    const before = this.grounds.children.filter((other) => other !== ground);
-    this.grounds.add(ground);
-    void fadeIn(ground, 1).then(() => {
-      for (const other of before) other.active = false;
+    const previous = this.grounds.children.filter((other) => other !== background);
+    this.grounds.add(background);
+    void fadeIn(background, 1).then(() => {
+      for (const other of previous) other.active = false;
     });
     const hasTable = name !== 'cg1';
     // The table fades in faster, because it covers the lower part of the characters behind it.
@@ -134,11 +134,11 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   }
 
   private async changeRole(by: Speaker, picture: string): Promise<void> {
-    if (this.role) fadeOut(this.role.node, 0.5, this.stand - WAY);
+    if (this.role) fadeOut(this.role.node, 0.5, this.stand - SLIDE_DISTANCE);
     const role = this.role === this.role1 ? this.role2 : this.role1;
     Object.assign(this, { speaker: by, role });
     role.picture = pictureAt(picture);
-    role.node.setPosition(this.stand - WAY, role.node.y).angle = 0;
+    role.node.setPosition(this.stand - SLIDE_DISTANCE, role.node.y).angle = 0;
     void fadeIn(role.node, 0.5, this.stand);
     if (by === 'phone') ring(role.node);
     this.mask.active = true;
@@ -146,7 +146,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     this.title.node.x = this.plate.x = this.stand;
     this.talkRoot.active = true;
     this.talkRoot.opacity = 255;
-    this.bg_xsdh_db.y = BELOW;
+    this.bg_xsdh_db.y = HIDDEN_TEXT_Y;
     tween(this.bg_xsdh_db).to(0.5, { y: 0 }, { ease: 'quintInOut' }).start();
     await this.wait(0.7);
   }
@@ -173,14 +173,14 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   /** Shows the button to continue. Resolves when the player has tapped it, or when the time for the line is over. */
   private offerNext(): Promise<void> {
     void fadeIn(this.next, 0.5);
-    const tell = (left: number) => {
+    const showSeconds = (left: number) => {
       this.nexttime.text = `${left}s`;
     };
     return new Promise((done) => {
-      const stop = countDown(this, READ, tell, () => this.goOn());
-      this.goOn = () => {
+      const stop = countDown(this, READING_TIME, showSeconds, () => this.continueStory());
+      this.continueStory = () => {
         stop();
-        this.goOn = nothing;
+        this.continueStory = noop;
         this.next.active = false;
         done();
       };
@@ -191,10 +191,10 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
 
   private offerStart(seconds: number): void {
     void fadeIn(this.startGame, 0.3);
-    const tell = (left: number) => {
+    const showSeconds = (left: number) => {
       this.time.text = `(${left}s)`;
     };
-    countDown(this, seconds, tell, () => this.onStartGame());
+    countDown(this, seconds, showSeconds, () => this.onStartGame());
   }
 
   onStartGame(): void {

@@ -23,12 +23,15 @@ afterEach(() => {
 afterAll(() => client.stop());
 
 const player = () => hall.players.find(globalData.myUid)!;
-const shown = (name: string) => hub.uiManager.getUIVisible(name);
+const isShown = (name: string) => hub.uiManager.getUIVisible(name);
 const isOver = () =>
-  hub.scenceManager.isInHall() && !hub.storyGuideHelper.isGuideIng && !shown('uiHallStoryGuide') && !shown('UiNewGift');
+  hub.scenceManager.isInHall() &&
+  !hub.storyGuideHelper.isGuideIng &&
+  !isShown('uiHallStoryGuide') &&
+  !isShown('UiNewGift');
 
-/** Resets the player to one who has never played, and has no portrait yet. */
-async function beginAnew(): Promise<void> {
+/** Resets the player to a new one without a portrait, then drops the connection so that the story starts again. */
+async function restartStory(): Promise<void> {
   Object.assign(player(), { story: 0, more: {} });
   Object.assign(player().user, { all_ju: 0, gold_bean: 100_000, head: '' });
   line.cut();
@@ -36,7 +39,7 @@ async function beginAnew(): Promise<void> {
 }
 
 test('the story runs automatically, lets the player win a hand, and ends in the hall even if the gift isn’t taken', async () => {
-  expect(['uiHallStoryGuide', 'UiNewPlayerGift'].map(shown)).toEqual([true, false]);
+  expect(['uiHallStoryGuide', 'UiNewPlayerGift'].map(isShown)).toEqual([true, false]);
   await client.seen('UiGameUser', 60);
   await until('the turn', () => globalData.deskStateType === DeskState.playing);
   await client.seen('UiNewGift', 120);
@@ -47,19 +50,19 @@ test('the story runs automatically, lets the player win a hand, and ends in the 
 });
 
 test.each([3, 5, 7, 11, 17, 23])('a connection that drops every %i s doesn’t stop the story', async (seconds) => {
-  await beginAnew();
-  for (let at = 0; !isOver(); at += seconds) {
-    if (at > 900) throw new Error(`still at step ${hub.storyGuideHelper.curGuide}`);
+  await restartStory();
+  for (let elapsed = 0; !isOver(); elapsed += seconds) {
+    if (elapsed > 900) throw new Error(`still at step ${hub.storyGuideHelper.curGuide}`);
     await time.pass(1000 * seconds);
-    if (shown('UiNewGift')) hub.uiManager.HideFrm('UiNewGift');
+    if (isShown('UiNewGift')) hub.uiManager.HideFrm('UiNewGift');
     line.cut();
   }
-  // The player never wins a jackpot in the story, however often it is played.
+  // The balance also shows that no jackpot was won: the story's table has none.
   expect(player()).toMatchObject({ story: 12, user: { gold_bean: 106_000, all_ju: 1 } });
 });
 
 test('a line of text appears just as fast on a slow phone', async () => {
-  await beginAnew();
+  await restartStory();
   const story = hub.uiManager.get_loaded_ui('uiHallStoryGuide')!;
   time.frameRate = 5;
   await until('a letter', () => story.desc.text);
@@ -67,12 +70,12 @@ test('a line of text appears just as fast on a slow phone', async () => {
   time.frameRate = 60;
 });
 
-const atTable = () => !hub.scenceManager.isInHall();
+const isAtTable = () => !hub.scenceManager.isInHall();
 const hasDesk = () => player().place.desk_id > 0;
 
 test('the story still ends properly if the connection drops during the settlement', async () => {
-  await beginAnew();
-  await until('the table', atTable);
+  await restartStory();
+  await until('the table', isAtTable);
   await until('the end of the hand', () => !hasDesk(), 120);
   line.cut();
   await client.seen('UiNewGift', 120);
@@ -81,8 +84,8 @@ test('the story still ends properly if the connection drops during the settlemen
 });
 
 test('a player who loses the connection between the end of the hand and its result still sees the end of the story', async () => {
-  await beginAnew();
-  await until('the hands', () => atTable() && globalData.deskStateType === DeskState.over, 300);
+  await restartStory();
+  await until('the hands', () => isAtTable() && globalData.deskStateType === DeskState.over, 300);
   hall.muteConnection(globalData.myUid);
   await until('the end of the hand', () => !hasDesk(), 60);
   line.cut();
@@ -92,15 +95,15 @@ test('a player who loses the connection between the end of the hand and its resu
 });
 
 test('a player who leaves the hand for another table, before the client has received the current step, returns to the story', async () => {
-  await beginAnew();
-  await until('the question', () => atTable() && shown('uiHallStoryGuide'));
-  const { 117061: tellStep } = hall.handlers;
+  await restartStory();
+  await until('the question', () => isAtTable() && isShown('uiHallStoryGuide'));
+  const { 117061: stepHandler } = hall.handlers;
   hall.handlers[117061] = () => new Promise<never>(() => {});
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-  await until('the hall', () => !atTable());
+  await until('the hall', () => !isAtTable());
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
-  await until('the other table', atTable);
-  hall.handlers[117061] = tellStep;
+  await until('the other table', isAtTable);
+  hall.handlers[117061] = stepHandler;
   await client.seen('UiNewGift', 300);
   hub.uiManager.HideFrm('UiNewGift');
   await until('the end', isOver, 60);
@@ -108,35 +111,35 @@ test('a player who leaves the hand for another table, before the client has rece
 
 test.each([
   ['before the table opens', hasDesk],
-  ['at the table', atTable],
-])('after a logout %s, only the login screen is shown', async (_when, isThen) => {
-  await beginAnew();
-  await until('the moment', isThen);
+  ['at the table', isAtTable],
+])('after a logout %s, only the login screen is shown', async (_when, isReached) => {
+  await restartStory();
+  await until('the moment', isReached);
   hub.scenceManager._enter_loginMain();
   await client.seen('uiLoginMain');
   for (let second = 0; second < 20; second++) {
     await time.pass(1000);
-    expect([atTable(), shown('uiHallStoryGuide')]).toEqual([false, false]);
+    expect([isAtTable(), isShown('uiHallStoryGuide')]).toEqual([false, false]);
   }
   hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
   await until('the login', () => globalData.loginState);
-  await until('the table', atTable);
+  await until('the table', isAtTable);
   await client.seen('UiNewGift', 300);
   hub.uiManager.HideFrm('UiNewGift');
   await until('the end', isOver, 60);
 });
 
 test('a player who is refused the story’s desk can play elsewhere, and then sees the end of the story', async () => {
-  const { 113019: begin } = hall.handlers;
+  const { 113019: startHandler } = hall.handlers;
   hall.handlers[113019] = () => refuse(RoomError.NO_SUCH_ROOM);
-  await beginAnew();
-  await until('the hall', () => !shown('uiHallStoryGuide'));
-  hall.handlers[113019] = begin;
+  await restartStory();
+  await until('the hall', () => !isShown('uiHallStoryGuide'));
+  hall.handlers[113019] = startHandler;
   expect(hub.scenceManager.isInHall()).toBe(true);
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   // A late message about the story doesn't change where the player is going.
   hub.storyGuideHelper.loginCheckGuide();
-  await until('the settlement', () => shown('uiGamediss'), 900);
+  await until('the settlement', () => isShown('uiGamediss'), 900);
   await client.seen('UiNewGift', 60);
   hub.uiManager.HideFrm('UiNewGift');
   await until('the end', () => isOver() && player().story === 12);

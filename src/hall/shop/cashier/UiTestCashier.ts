@@ -47,7 +47,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const UNKNOWN = '网络异常，支付结果未知';
+const RESULT_UNKNOWN = '网络异常，支付结果未知';
 
 /** Stand-in for all payment providers: no money is paid, but the server delivers the goods. */
 @window('hall_cashier://UiTestCashier', layout)
@@ -56,7 +56,7 @@ export class UiTestCashier extends formOf(layout) {
   private orderId = '';
   private onCancelled: (() => void) | undefined;
   /** True if the response to a payment was lost, so that the order may have been paid. */
-  private isMaybePaid = false;
+  private mayBePaid = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -68,7 +68,7 @@ export class UiTestCashier extends formOf(layout) {
   /** `data` is the order information that the server issues for the payment provider, as JSON. */
   override reload(goodsId: number, data: string, onCancelled?: () => void): void {
     this.onCancelled = onCancelled;
-    this.isMaybePaid = false;
+    this.mayBePaid = false;
     this.goodsId = goodsId;
     const goods = D.shopGoods[goodsId];
     this.orderId = readJsonText(data)?.order_id ?? '';
@@ -80,19 +80,19 @@ export class UiTestCashier extends formOf(layout) {
 
   private async showIcon(address: string): Promise<void> {
     this.icon.picture = null;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const picture = await hub.assetHelper.load_remote_img(address, { ext: '.png' }, this.icon.node).catch(() => null);
-    if (picture && still()) this.icon.picture = picture;
+    if (picture && isCurrent()) this.icon.picture = picture;
   }
 
   /** Pays for the order. The goods arrive in a separate server push. */
   async pay(): Promise<void> {
     const { orderId } = this;
-    const uncover = hub.UiWaiting.showWaiting('支付中...');
+    const hideWaiting = hub.UiWaiting.showWaiting('支付中...');
     const reply = await takeMoney(orderId);
-    uncover();
-    if (orderId === this.orderId) this.isMaybePaid = !reply;
-    if (!reply) hub.UiToast.showToast(UNKNOWN);
+    hideWaiting();
+    if (orderId === this.orderId) this.mayBePaid = !reply;
+    if (!reply) hub.UiToast.showToast(RESULT_UNKNOWN);
     else if (reply.status !== 0) hub.UiToast.showToast(reply.msg || '支付失败，请重试');
     else if (this.isValid && orderId === this.orderId) this.hide();
   }
@@ -105,8 +105,8 @@ export class UiTestCashier extends formOf(layout) {
 
   private cancel(): void {
     this.hide();
-    if (!this.isMaybePaid) this.onCancelled?.();
-    hub.UiToast.showToast(this.isMaybePaid ? UNKNOWN : '支付已取消');
+    if (!this.mayBePaid) this.onCancelled?.();
+    hub.UiToast.showToast(this.mayBePaid ? RESULT_UNKNOWN : '支付已取消');
   }
 }
 

@@ -59,17 +59,17 @@ beforeEach(() => {
   orders.length = toasts.length = 0;
 });
 
-const account = () => hall.players.find(client.uid)!.user;
-const own = () => hub.userManager.getLocalUserData(client.uid);
+const serverUser = () => hall.players.find(client.uid)!.user;
+const localUser = () => hub.userManager.getLocalUserData(client.uid);
 const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
 
 /** Waits for a question that contains `text` and confirms it. */
-async function agree(text: string): Promise<void> {
+async function confirmQuestion(text: string): Promise<void> {
   await waitFor(() => expect(client.question?.message).toContain(text));
   client.question!.ok();
 }
 
-async function order(): Promise<string> {
+async function nextOrder(): Promise<string> {
   await waitFor(() => expect(orders).toHaveLength(1));
   return orders.pop()!;
 }
@@ -77,81 +77,83 @@ async function order(): Promise<string> {
 test('spending coins or diamonds asks for confirmation first', async () => {
   const bought = vi.fn();
   void hub.shopManager.buy(MEGAPHONE).then(({ is }) => is === 'bought' && bought());
-  await agree(`${paidText('5000金币')}兑换${boughtText('喇叭')}`);
+  await confirmQuestion(`${paidText('5000金币')}兑换${boughtText('喇叭')}`);
   await waitFor(() => expect(bought).toHaveBeenCalledOnce());
   void hub.shopManager.buy(CARD).then(({ is }) => is === 'bought' && bought());
-  await agree(`${paidText('10钻石')}购买`);
+  await confirmQuestion(`${paidText('10钻石')}购买`);
   await waitFor(() => expect(bought).toHaveBeenCalledTimes(2));
-  await waitFor(() => expect([own().gold_bean, own().holy_bean, count(902), count(901)]).toEqual([95000, 990, 1, 4]));
+  await waitFor(() =>
+    expect([localUser().gold_bean, localUser().holy_bean, count(902), count(901)]).toEqual([95000, 990, 1, 4]),
+  );
 });
 
 test('a player short of diamonds tops up and receives the goods once, even if the payment is reported twice', async () => {
   const bought = vi.fn();
   void hub.shopManager.buy(COINS_FOR_DIAMONDS).then(({ is }) => is === 'bought' && bought());
-  await agree(`充值【${paidText('328元')}】可得【${boughtText('3280钻石')}】，充值后将自动购买当前商品`);
-  const id = await order();
+  await confirmQuestion(`充值【${paidText('328元')}】可得【${boughtText('3280钻石')}】，充值后将自动购买当前商品`);
+  const id = await nextOrder();
   const paid: object[] = [];
-  const hear = (push: number, message: object) => push === 19013 && paid.push(message);
-  eventMananger.AddListener(EventName.on_deal_hallmsg, hear);
+  const recordPayment = (push: number, message: object) => push === 19013 && paid.push(message);
+  eventMananger.AddListener(EventName.on_deal_hallmsg, recordPayment);
   expect(await takeMoney(id)).toMatchObject({ status: 0 });
   await waitFor(() => expect(bought).toHaveBeenCalledOnce());
   expect(await takeMoney(id)).toMatchObject({ status: 0 });
   hall.push(client.uid, 19013, paid[0]!);
   await waitFor(() => expect(paid).toHaveLength(2));
-  eventMananger.RemoveListener(EventName.on_deal_hallmsg, hear);
-  expect(account()).toMatchObject({ holy_bean: 990 + 3280 - 3000, gold_bean: 95000 + 3888000, vip_level: 4 });
-  expect(own()).toMatchObject({ holy_bean: 1270, gold_bean: 3983000 });
+  eventMananger.RemoveListener(EventName.on_deal_hallmsg, recordPayment);
+  expect(serverUser()).toMatchObject({ holy_bean: 990 + 3280 - 3000, gold_bean: 95000 + 3888000, vip_level: 4 });
+  expect(localUser()).toMatchObject({ holy_bean: 1270, gold_bean: 3983000 });
   expect(await takeMoney('another')).toMatchObject({ status: 1011 });
 });
 
 test('an abandoned top-up doesn’t buy the goods when the same top-up is paid later', async () => {
   const bought = vi.fn();
   void hub.shopManager.buy(COINS_FOR_DIAMONDS).then(({ is }) => is === 'bought' && bought());
-  await agree('充值');
-  await order();
+  await confirmQuestion('充值');
+  await nextOrder();
   void hub.shopManager.buy(TOP_UP);
-  await takeMoney(await order());
-  await waitFor(() => expect(own().holy_bean).toBe(1270 + 3280));
+  await takeMoney(await nextOrder());
+  await waitFor(() => expect(localUser().holy_bean).toBe(1270 + 3280));
   // After these requests the payment notification and everything it triggered have arrived.
   for (let i = 0; i < 2; i++) await hub.request(117001);
   expect(bought).not.toHaveBeenCalled();
-  expect(account().holy_bean).toBe(1270 + 3280);
+  expect(serverUser().holy_bean).toBe(1270 + 3280);
 });
 
-/** Runs `happen` while the player is disconnected. */
-function whileAway(happen: () => void): void {
+/** Runs `action` while the player is disconnected. */
+function whileDisconnected(action: () => void): void {
   const { enter } = hall;
   hall.enter = (uid, connection) => {
-    happen();
+    action();
     hall.enter = enter;
     hall.enter(uid, connection);
   };
   hall.dropConnection(client.uid);
 }
 
-/** Runs `happen` just before the connection drops, when its messages no longer reach the player. */
-function asItDies(happen: () => void): void {
+/** Runs `action` just before the connection drops, when its messages no longer reach the player. */
+function beforeDisconnect(action: () => void): void {
   hall.muteConnection(client.uid);
-  happen();
+  action();
   hall.dropConnection(client.uid);
 }
 
 test.each([
-  ['is down', whileAway],
-  ['dies', asItDies],
+  ['is down', whileDisconnected],
+  ['dies', beforeDisconnect],
 ])(
   'a payment made while the connection %s is reported once, after the next login, and appears in the records',
-  async (_, lose) => {
+  async (_, disconnect) => {
     const pushes: number[] = [];
     const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
-    const heard = () => pushes.filter((id) => id === 5700 || id === 19013);
+    const received = () => pushes.filter((id) => id === 5700 || id === 19013);
     void hub.shopManager.buy(SMALL_TOP_UP);
-    const id = await order();
-    const back = client.heard(EventName.on_sys_login);
-    lose(() => pay(hall, hall.players.find(client.uid)!, id));
-    await back;
+    const id = await nextOrder();
+    const reconnected = client.heard(EventName.on_sys_login);
+    disconnect(() => pay(hall, hall.players.find(client.uid)!, id));
+    await reconnected;
     for (let i = 0; i < 2; i++) await hub.request(108007);
-    await waitFor(() => expect(heard()).toEqual([5700, 19013]));
+    await waitFor(() => expect(received()).toEqual([5700, 19013]));
     stop();
     const paid = await hub.request(117045, { type: 3, begin_time: 0, end_time: seconds() + 60, count: 1 });
     expect(paid?.values).toEqual([[expect.any(Number), SMALL_TOP_UP, 6]]);
@@ -164,7 +166,7 @@ test.each([
   ['goods normally shown by the client', { window_flag: 0 }],
 ])(
   'a purchase whose response is lost isn’t repeated, and its goods are shown after the next login: %s',
-  async (_, more) => {
+  async (_, extraFields) => {
     const cards = count(901);
     toasts.length = 0;
     const shown = vi.fn();
@@ -172,14 +174,14 @@ test.each([
     const { 119003: buy } = hall.handlers;
     const handler = vi.fn(async (call) => {
       hall.muteConnection(client.uid);
-      const answer = await buy!(call);
+      const response = await buy!(call);
       hall.dropConnection(client.uid);
-      return answer;
+      return response;
     });
     hall.handlers[119003] = handler;
-    const back = client.heard(EventName.on_sys_login);
-    expect(await hub.shopService.buyItem({ goods_id: CARD, ...more })).toBeNull();
-    await back;
+    const reconnected = client.heard(EventName.on_sys_login);
+    expect(await hub.shopService.buyItem({ goods_id: CARD, ...extraFields })).toBeNull();
+    await reconnected;
     for (let i = 0; i < 2; i++) await hub.request(108007);
     expect(shown.mock.calls).toEqual([[[{ prop_id: 901, prop_num: 1 }]]]);
     expect([count(901) - cards, handler.mock.calls.length]).toEqual([1, 1]);
@@ -190,7 +192,7 @@ test.each([
 );
 
 test('a skin can be bought for a week repeatedly, until it is owned permanently', async () => {
-  const [FOR_A_WEEK, FOR_GOOD] = [403, 401];
+  const [FOR_A_WEEK, PERMANENT] = [403, 401];
   const buy = async (goods_id: number) => (await hub.shopService.buyItem({ goods_id }))?.ret;
   const entry = async () => (await hub.shopService.getShopList_v2([FOR_A_WEEK, 0]))?.goods_info;
   const dress = async () =>
@@ -200,13 +202,13 @@ test('a skin can be bought for a week repeatedly, until it is owned permanently'
   const week = 7 * 86_400;
   expect([await buy(FOR_A_WEEK), await buy(FOR_A_WEEK)]).toEqual([1, 1]);
   expect((await dress())?.expire_time).toBeGreaterThan(seconds() + 2 * week - 60);
-  expect(await buy(FOR_GOOD)).toBe(1);
+  expect(await buy(PERMANENT)).toBe(1);
   expect(await dress()).toMatchObject({ forever_flag: 1, expire_time: 0 });
   expect([await buy(FOR_A_WEEK), await entry()]).toMatchObject([0, [{ can_buy: 0 }, null]]);
 });
 
 test('a VIP gift can be bought once, and only from its VIP level on', async () => {
-  const level = account().vip_level as number;
+  const level = serverUser().vip_level as number;
   const buy = async (goods_id: number) => (await hub.shopService.buyItem({ goods_id }))?.ret;
   expect([await buy(8100 + level), await buy(8100 + level), await buy(8101 + level)]).toEqual([1, 0, 0]);
 });

@@ -20,17 +20,17 @@ afterAll(() => {
 });
 
 test('a cancelled payment is reported as cancelled, or as unknown if its response was lost; then paying again needs confirmation until the goods arrive', async () => {
-  const order = async () => {
+  const openCashier = async () => {
     void hub.shopManager.buy(TOP_UP);
     await client.seen('UiTestCashier');
     await client.time.pass(4000);
   };
-  await order();
+  await openCashier();
   tap(cashier().btn_cancel);
   await client.time.pass(1000);
   expect(client.read.at(-1)).toBe('支付已取消');
 
-  await order();
+  await openCashier();
   const request = vi.spyOn(hub.httpHelper, 'request').mockResolvedValueOnce(null);
   tap(cashier().btn_pay);
   await client.time.pass(1000);

@@ -28,14 +28,14 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-const FIELD = [180, 58] as const;
-const STEP = 190;
-const PICKER = [204, 286] as const;
+const FIELD_SIZE = [180, 58] as const;
+const FIELD_DISTANCE = 190;
+const PICKER_SIZE = [204, 286] as const;
 
 const selector = group(
-  { size: FIELD },
+  { size: FIELD_SIZE },
   {
-    plate: image(inputField(false), { size: FIELD }),
+    plate: image(inputField(false), { size: FIELD_SIZE }),
     'area@Label': text('', { at: [-14, 0], widest: 128 }),
     arrow: image('art://glyph-arrow-down', { at: [68, 0], size: [24, 24], color: INK.second }),
   },
@@ -51,7 +51,7 @@ const fields = group(
     'selectors@': group({}, {}),
     'ground@': group({ size: [2600, 1500], hidden: true }, {}),
     'picker@': card(
-      { size: PICKER, hidden: true },
+      { size: PICKER_SIZE, hidden: true },
       { 'options@ListView': list({ at: [-7, 0], size: [174, 262], item: option, gap: 6 }) },
     ),
   },
@@ -98,7 +98,7 @@ export class AreaFields extends Component {
       const { area } = fieldsOf(node, selector);
       node.active = isShown;
       node.x = x;
-      if (isShown) x += STEP;
+      if (isShown) x += FIELD_DISTANCE;
       area.assign({
         text: chosen ? chosen.name : emptyWords(at + 1),
         color: chosen ? INK.main : '#8F6A4C',
@@ -111,7 +111,7 @@ export class AreaFields extends Component {
     const { ground, picker, options, selectors } = this.parts;
     const areas = this.selectors[at]!.options;
     ground.active = picker.active = areas.length > 0;
-    picker.setPosition(selectors.children[at]!.x, -(FIELD[1] + PICKER[1]) / 2 - 4);
+    picker.setPosition(selectors.children[at]!.x, -(FIELD_SIZE[1] + PICKER_SIZE[1]) / 2 - 4);
     options.setAdapterV2([...areas], (node, _at, area) => {
       fieldsOf(node, option).area.text = area.name;
       UIEventListener.Get(node).Click(() => this.choose(area));

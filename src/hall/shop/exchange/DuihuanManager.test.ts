@@ -13,15 +13,15 @@ const address = { name: '李小红', phone: 13812345678, location: '110000,-1,11
 
 let hall: FakeHall;
 let manager: DuihuanManager;
-let answer: object;
-let told: string[];
+let response: object;
+let received: string[];
 
 beforeEach(() => {
-  answer = { ret: 1, err_id: 0, reward: [{ prop_id: 2, prop_num: 60000 }] };
-  told = [];
+  response = { ret: 1, err_id: 0, reward: [{ prop_id: 2, prop_num: 60000 }] };
+  received = [];
   hall = new FakeHall({
     119006: { ret: 1, err_id: 0, award_list: [COINS, CUP, SUMMON, 99].map((prize_id) => ({ prize_id })) },
-    119007: () => answer,
+    119007: () => response,
     119011: { ret: 1, err_id: 0 },
   });
   const row = (prize_id: number, page_id: number, prize_type = 1) =>
@@ -29,13 +29,13 @@ beforeEach(() => {
   D.awardList = { [COINS]: row(COINS, 1), [CUP]: row(CUP, 1, 2), [SUMMON]: row(SUMMON, 101) };
   D.errorCode = { 7: { errorInfo: '奖品补货中' } } as never;
   hub.UiPropRewards = {
-    showProp: (data: { props: object[] }, style = 'normal') => told.push(style, JSON.stringify(data.props)),
+    showProp: (data: { props: object[] }, style = 'normal') => received.push(style, JSON.stringify(data.props)),
   } as never;
   manager = new DuihuanManager();
   return combineStops(
     manager.wake(),
-    eventMananger.AddListener(EventName.duihuan_address_close, () => told.push('close')),
-    eventMananger.AddListener(EventName.duihuan_layer_update, () => told.push('update')),
+    eventMananger.AddListener(EventName.duihuan_address_close, () => received.push('close')),
+    eventMananger.AddListener(EventName.duihuan_layer_update, () => received.push('update')),
   );
 });
 
@@ -52,12 +52,18 @@ test('prizes are grouped by page and cleared when the account changes', async ()
 test.each([
   ['at once', COINS, null, ['normal', '[{"prop_id":2,"prop_num":60000}]']],
   ['by post', CUP, address, ['realReward', '[{"prop_id":32,"prop_num":1}]']],
-])('a prize delivered %s is shown, and a double tap exchanges it only once', async (_, prize_id, to, shown) => {
-  await Promise.all([manager.opDuihuan(to, { prize_id }), manager.opDuihuan(to, { prize_id })]);
-  expect(told).toEqual([...shown, 'close', 'update']);
-  const [wish, ...others] = hall.sent.filter(({ id }) => id === 119007);
-  expect([wish, others]).toEqual([
-    expect.objectContaining({ prize_id, fromType: 0, window_flag: 0, multiple: 1, ...(to && { address: to }) }),
+])('a prize delivered %s is shown, and a double tap exchanges it only once', async (_, prize_id, recipient, shown) => {
+  await Promise.all([manager.opDuihuan(recipient, { prize_id }), manager.opDuihuan(recipient, { prize_id })]);
+  expect(received).toEqual([...shown, 'close', 'update']);
+  const [exchange, ...others] = hall.sent.filter(({ id }) => id === 119007);
+  expect([exchange, others]).toEqual([
+    expect.objectContaining({
+      prize_id,
+      fromType: 0,
+      window_flag: 0,
+      multiple: 1,
+      ...(recipient && { address: recipient }),
+    }),
     [],
   ]);
 });
@@ -65,8 +71,8 @@ test.each([
 test.each([
   [7, '奖品补货中'],
   [8, '换购已达上限'],
-])('a refusal with error %i shows a single message', async (err_id, words) => {
-  answer = { ret: 0, err_id };
+])('a refusal with error %i shows a single message', async (err_id, message) => {
+  response = { ret: 0, err_id };
   await manager.opDuihuan(null, { prize_id: COINS });
-  expect([hall.toasts, told]).toEqual([[words], ['close', 'update']]);
+  expect([hall.toasts, received]).toEqual([[message], ['close', 'update']]);
 });

@@ -18,7 +18,7 @@ declare module '../../../hub.ts' {
   }
 }
 
-type Exchanged = HallReply<119007>;
+type ExchangeReply = HallReply<119007>;
 
 interface Prize {
   prize_id: number;
@@ -41,7 +41,7 @@ export class DuihuanManager {
   private readonly exchanges = new OneAtATime();
 
   wake(): Stop {
-    return eventMananger.AddListener(EventName.on_account_change, () => this.forget());
+    return eventMananger.AddListener(EventName.on_account_change, () => this.reset());
   }
 
   /** Loads the list of prizes. Returns null if the request failed; the previous list is kept then. */
@@ -68,17 +68,17 @@ export class DuihuanManager {
     address: DefaultAddr | null = null,
     window_flag = 0,
     multiple = 1,
-  ): Promise<Exchanged | null> {
-    const reply = await this.ask(prize, item, address, window_flag, multiple);
+  ): Promise<ExchangeReply | null> {
+    const reply = await this.requestPrize(prize, item, address, window_flag, multiple);
     if (reply && !errorFreeOrNull(reply)) this.errTips(reply.err_id);
     return errorFreeOrNull(reply);
   }
 
   /** Shows the message for an error code; returns false if there is none. */
   errTips(err_id?: number): boolean {
-    const words = D.errorCode[err_id ?? 0]?.errorInfo;
-    if (words) hub.UiToast.showToast(words, 2);
-    return !!words;
+    const message = D.errorCode[err_id ?? 0]?.errorInfo;
+    if (message) hub.UiToast.showToast(message, 2);
+    return !!message;
   }
 
   async saveAddress(address: DefaultAddr): Promise<HallReply<119011> | null> {
@@ -91,8 +91,8 @@ export class DuihuanManager {
   async opDuihuan(address: DefaultAddr | null, prize: Prize | null, item: Item | null = null): Promise<void> {
     if (this.exchanges.isBusy) return;
     if (address) this.default_addr = address;
-    const reply = await this.ask(prize, item, address, 0, 1);
-    if (errorFreeOrNull(reply)) this.celebrate(reply!, prize, item);
+    const reply = await this.requestPrize(prize, item, address, 0, 1);
+    if (errorFreeOrNull(reply)) this.showReward(reply!, prize, item);
     // Without a response, the player has already been told that the result is unknown.
     else if (reply && !this.errTips(reply.err_id)) hub.UiToast.showToast('换购已达上限');
     eventMananger.sendEvent(EventName.duihuan_address_close);
@@ -100,19 +100,19 @@ export class DuihuanManager {
     eventMananger.sendEvent(EventName.duihuan_layer_update);
   }
 
-  private async ask(
+  private async requestPrize(
     prize: Prize | null,
     item: Item | null,
     address: DefaultAddr | null,
     window_flag: number,
     multiple: number,
-  ): Promise<Exchanged | null> {
+  ): Promise<ExchangeReply | null> {
     const prize_id = item?.itemId ?? prize!.prize_id;
-    const wish = { prize_id, fromType: item ? 1 : 0, address: address ?? undefined, window_flag, multiple };
-    return this.exchanges.run(() => request(119007, wish, { spends: true }));
+    const fields = { prize_id, fromType: item ? 1 : 0, address: address ?? undefined, window_flag, multiple };
+    return this.exchanges.run(() => request(119007, fields, { spends: true }));
   }
 
-  private celebrate({ reward }: Exchanged, prize: Prize | null, item: Item | null): void {
+  private showReward({ reward }: ExchangeReply, prize: Prize | null, item: Item | null): void {
     const row = item
       ? rowsOf(D.awardList).find(({ item_id }) => item_id === item.itemId)
       : D.awardList[prize!.prize_id];
@@ -123,7 +123,7 @@ export class DuihuanManager {
     }
   }
 
-  private forget(): void {
+  private reset(): void {
     this.duihuanMap = new Map();
     this.default_addr = null;
     this.pageIndex = 1;

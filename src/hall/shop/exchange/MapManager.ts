@@ -41,14 +41,19 @@ export class MapManager {
 async function load(): Promise<CityInfo[]> {
   const { areaList } = await import('@vant/area-data');
   const { province_list, city_list, county_list } = areaList;
-  const areas = (list: Record<string, string>, level: number, start = '', below?: (code: string) => CityInfo[]) =>
+  const areasOf = (
+    list: Record<string, string>,
+    level: number,
+    prefix = '',
+    districtsOf?: (code: string) => CityInfo[],
+  ) =>
     Object.entries(list)
-      .filter(([code]) => code.startsWith(start))
-      .map(([code, name]) => ({ adcode: Number(code), name, level, districts: below?.(code) ?? [] }));
-  return areas(province_list, 1, '', (province) => {
-    const cities = areas(city_list, 2, province.slice(0, 2), (city) => areas(county_list, 3, city.slice(0, 4)));
+      .filter(([code]) => code.startsWith(prefix))
+      .map(([code, name]) => ({ adcode: Number(code), name, level, districts: districtsOf?.(code) ?? [] }));
+  return areasOf(province_list, 1, '', (province) => {
+    const cities = areasOf(city_list, 2, province.slice(0, 2), (city) => areasOf(county_list, 3, city.slice(0, 4)));
     // A municipality such as Beijing is both province and city, so its districts follow directly.
-    const isCity = cities[0]?.name === province_list[province];
-    return isCity ? cities.flatMap(({ districts }) => districts) : cities;
+    const isMunicipality = cities[0]?.name === province_list[province];
+    return isMunicipality ? cities.flatMap(({ districts }) => districts) : cities;
   });
 }

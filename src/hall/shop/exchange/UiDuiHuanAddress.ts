@@ -28,8 +28,8 @@ interface Prize {
   prize_id: number;
 }
 
-const caption = (words: string, y: number) =>
-  text(words, { at: [-370, y], anchor: [0, 0.5], fontSize: 24, color: INK.second });
+const caption = (content: string, y: number) =>
+  text(content, { at: [-370, y], anchor: [0, 0.5], fontSize: 24, color: INK.second });
 
 const layout = dialog(
   { size: [840, 600], title: '收货地址', staysOpen: true },
@@ -63,7 +63,7 @@ const layout = dialog(
   },
 );
 
-const toast = (words: string) => hub.UiToast.showToast(words);
+const toast = (content: string) => hub.UiToast.showToast(content);
 
 /** Form for the address that prizes are sent to. If opened for a prize, it also exchanges that prize. */
 @window('hall_exchange://UiDuiHuanAddress', layout)
@@ -80,7 +80,7 @@ export class UiDuiHuanAddress extends formOf(layout) {
 
   override reload(prize: Prize | null = null, item: { itemId: number } | null = null): void {
     this.setData(prize, item);
-    void this.fill();
+    void this.loadAddress();
   }
 
   setData(prize: Prize | null = null, item: { itemId: number } | null = null): void {
@@ -92,7 +92,7 @@ export class UiDuiHuanAddress extends formOf(layout) {
   /** Clears the form, so that the next account doesn't see this player's address. */
   @listen_method(EventName.on_account_change)
   forget(): void {
-    this.write({ name: '', phone: 0, location: '', address: '' });
+    this.showAddress({ name: '', phone: 0, location: '', address: '' });
   }
 
   @listen_method(EventName.duihuan_address_close)
@@ -101,14 +101,14 @@ export class UiDuiHuanAddress extends formOf(layout) {
   }
 
   /** Fills in the saved address. If there is none, the fields keep what the player typed. */
-  private async fill(): Promise<void> {
-    const still = this.trackOpening();
+  private async loadAddress(): Promise<void> {
+    const isCurrent = this.trackOpening();
     await hub.mapManager.init();
     const { default_addr } = hub.duihuanManager;
-    if (still() && default_addr) this.write(default_addr);
+    if (isCurrent() && default_addr) this.showAddress(default_addr);
   }
 
-  private write({ name, phone, location, address }: DefaultAddr): void {
+  private showAddress({ name, phone, location, address }: DefaultAddr): void {
     this.nameEditbox.text = name;
     this.phoneEditbox.text = phone ? `${phone}` : '';
     this.detailEditbox.text = address;
@@ -138,9 +138,9 @@ export class UiDuiHuanAddress extends formOf(layout) {
   /** After an exchange, `opDuihuan` closes the form through an event. */
   private async send(address: DefaultAddr): Promise<void> {
     if (this.prize || this.item) return hub.duihuanManager.opDuihuan(address, this.prize, this.item);
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     if (!(await hub.duihuanManager.saveAddress(address))) return toast('地址保存失败，请稍后再试');
     toast('恭喜您上传收货地址成功！');
-    if (still()) this.hide();
+    if (isCurrent()) this.hide();
   }
 }

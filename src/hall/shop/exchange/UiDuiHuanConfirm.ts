@@ -24,15 +24,15 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const GROUND = [252, 252] as const;
-const line = (y: number) => rich('', { at: [-36, y], anchor: [0, 0.5], fontSize: 22, weight: 700 });
+const BACKGROUND_SIZE = [252, 252] as const;
+const limitLine = (y: number) => rich('', { at: [-36, y], anchor: [0, 0.5], fontSize: 22, weight: 700 });
 
 const layout = dialog(
   { size: [760, 470], title: '兑换奖品' },
   {
     picture: card(
       { at: [-208, 6], size: [276, 276] },
-      { 'ground@Sprite': image(null, { size: GROUND }), 'prizeIcon@Sprite': image(null) },
+      { 'ground@Sprite': image(null, { size: BACKGROUND_SIZE }), 'prizeIcon@Sprite': image(null) },
     ),
     'prizeName@Label': heading('', {
       at: [-36, 118],
@@ -51,9 +51,9 @@ const layout = dialog(
       fontSize: 20,
       color: INK.second,
     }),
-    'stock@RichText': line(0),
-    'exchanged@RichText': line(-36),
-    'personal@RichText': line(-72),
+    'stock@RichText': limitLine(0),
+    'exchanged@RichText': limitLine(-36),
+    'personal@RichText': limitLine(-72),
     'duihuanBtn@': priceBtn({ at: [0, -180], size: [260, 72] }),
     'locked@': btn(
       '',
@@ -74,13 +74,13 @@ export class UiDuiHuanConfirm extends formOf(layout) {
   }
 
   override reload(): void {
-    const { row, record } = this.chosen;
+    const { row, record } = this.selection;
     if (!row || !record) {
       this.hide();
       return;
     }
     const item = D.itemList[row.item_id];
-    this.ground.picture = goodsBackground(backgroundColorOf(item), GROUND);
+    this.ground.picture = goodsBackground(backgroundColorOf(item), BACKGROUND_SIZE);
     void showFittedPicture(this.prizeIcon, row.prize_icon, [220, 220]);
     this.prizeName.text = row.prize_name;
     this.des.text = item?.itemDes ?? '';
@@ -92,13 +92,13 @@ export class UiDuiHuanConfirm extends formOf(layout) {
     showPrice(this.duihuanBtn, awardPrice(row), { after: ' 兑换' });
   }
 
-  private get chosen() {
+  private get selection() {
     const { duihuanMap, pageIndex, prize_id_now } = hub.duihuanManager;
     return { row: D.awardList[prize_id_now], record: duihuanMap.get(pageIndex)?.get(prize_id_now) };
   }
 
   private exchange(): void {
-    const { row, record } = this.chosen;
+    const { row, record } = this.selection;
     if (!row || !record) {
       this.hide();
       return;

@@ -28,7 +28,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const VOUCHERS = 10011;
-const HELP = 8006;
+const HELP_ID = 8006;
 /** Tabs for the pages from 1 on. Other pages, such as that of a summon, have no tab here. */
 const PAGES = [
   { name: '热门', icon: 'art://item-ticket' },
@@ -54,7 +54,7 @@ const layout = dialog(
 @window('hall_exchange://UiDuiHuanLayer', layout)
 export class UiDuiHuanLayer extends formOf(layout) {
   /** Whether the last request for the prizes succeeded; undefined while it is pending. */
-  private isAnswered?: boolean;
+  private isLoaded?: boolean;
 
   override init(node: Node): void {
     super.init(node);
@@ -66,7 +66,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
     this.note.retried.on(() => void this.load(hub.duihuanManager.pageIndex));
     UIEventListener.Get(this.record).Click(() => void showForm('UiDuiHuanRecord'), AudioName.btnclose);
     UIEventListener.Get(this.address).Click(() => void showForm('UiDuiHuanAddress'), AudioName.btnclose);
-    UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP), AudioName.btnclose);
+    UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID), AudioName.btnclose);
     const icon = this.vouchers.child('icon')!.component(Sprite)!;
     void showItemIcon(icon, VOUCHERS);
   }
@@ -88,7 +88,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
     const count = hub.userBagManager.getValidItemCountById(VOUCHERS);
     setNumber(this.vouchers, formatItemNum(VOUCHERS, count));
     const records = [...(duihuanMap.get(pageIndex)?.values() ?? [])].sort((a, b) => a.prize_id - b.prize_id);
-    this.note.showState(records.length, this.isAnswered);
+    this.note.showState(records.length, this.isLoaded);
     refillList(this.prizes, `${pageIndex}`, records, (cell, record) =>
       showPrize(cell, D.awardList[record.prize_id]!, record, () => {
         hub.duihuanManager.prize_id_now = record.prize_id;
@@ -102,19 +102,19 @@ export class UiDuiHuanLayer extends formOf(layout) {
    * list stays.
    */
   private async load(wanted = 0): Promise<void> {
-    const still = this.trackOpening();
-    const { pageIndex: before, duihuanMap: known } = hub.duihuanManager;
-    this.isAnswered = undefined;
-    this.note.showState(known.size);
+    const isCurrent = this.trackOpening();
+    const { pageIndex: previousPage, duihuanMap: previousMap } = hub.duihuanManager;
+    this.isLoaded = undefined;
+    this.note.showState(previousMap.size);
     const reply = await hub.duihuanManager.getDuihuanShopList();
-    if (!still()) return;
-    this.isAnswered = !!reply;
+    if (!isCurrent()) return;
+    this.isLoaded = !!reply;
     const { duihuanMap, pageIndex } = hub.duihuanManager;
     const tabs = PAGES.map((page, at) => ({ id: at + 1, ...page })).filter(({ id }) => duihuanMap.has(id));
     this.tabMenu.show(tabs);
     // If the player has selected another page in the meantime, it stays selected.
-    const goal = pageIndex === before ? wanted : pageIndex;
-    const tab = tabs.find(({ id }) => id === goal) ?? tabs[0];
+    const pageToShow = pageIndex === previousPage ? wanted : pageIndex;
+    const tab = tabs.find(({ id }) => id === pageToShow) ?? tabs[0];
     if (tab) this.tabMenu.choose(tab.id);
     else this.draw();
   }

@@ -70,18 +70,18 @@ export class UiDuiHuanRecord extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const form = { ...hub.httpHelper.getForm(1011, 4), uid: `${globalData.myUid}` };
     const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form).catch(() => null);
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (reply) this.showRecords(reply.data ?? [], true);
     else this.note.showState(this.records.count, false);
   }
 
-  private showRecords(records: PastExchange[], isAnswered?: boolean): void {
-    const known = records.filter(({ prize_id }) => D.awardList[prize_id]);
-    this.note.showState(known.length, isAnswered);
-    this.records.setAdapterV2(known, (node, _at, record) => showRecord(node, record, D.awardList[record.prize_id]!));
+  private showRecords(records: PastExchange[], isLoaded?: boolean): void {
+    const listed = records.filter(({ prize_id }) => D.awardList[prize_id]);
+    this.note.showState(listed.length, isLoaded);
+    this.records.setAdapterV2(listed, (node, _at, record) => showRecord(node, record, D.awardList[record.prize_id]!));
   }
 }
 
@@ -90,6 +90,6 @@ function showRecord(node: Node, { create_time, num, state }: PastExchange, award
   void showFittedPicture(parts.icon, award.prize_icon, [56, 56]);
   parts.prizeName.text = num > 1 ? `${award.prize_name} x${num}` : award.prize_name;
   parts.time.text = formatDateNew('YYYY-MM-DD HH:mm', create_time * 1000);
-  const [words, color] = state === 1 ? [isSent(award) ? '已发货' : '已到账', '#12855A'] : ['待发货', '#C9640A'];
-  parts.state.assign({ text: words, color });
+  const [stateText, color] = state === 1 ? [isSent(award) ? '已发货' : '已到账', '#12855A'] : ['待发货', '#C9640A'];
+  parts.state.assign({ text: stateText, color });
 }

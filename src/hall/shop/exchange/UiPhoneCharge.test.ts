@@ -19,16 +19,16 @@ test('the window shows how many vouchers are left and closes when there are none
   D.itemList = { [VOUCHER]: { itemId: VOUCHER, itemName: '话费券', itemType: 1, effectParameter: 10 } };
   const userBagManager = new UserBagManager();
   Object.assign(hub, createUiServices(), { userBagManager });
-  const deaf = userBagManager.wake();
+  const stopListening = userBagManager.wake();
   const form = (await hub.uiManager.getUiFrmPromise('UiPhoneCharge'))!;
-  const told = (num: number) => {
+  const infoAfterChange = (num: number) => {
     hall.push(Push.BAG_CHANGED, { data: [{ item_id: VOUCHER, num, expire_time: 0 }] });
     return form.node.active && form.info.text;
   };
-  told(1);
+  infoAfterChange(1);
   form.show(VOUCHER);
-  expect([told(2), told(0)]).toEqual(['*共充值20元（话费券x2）', false]);
-  deaf();
+  expect([infoAfterChange(2), infoAfterChange(0)]).toEqual(['*共充值20元（话费券x2）', false]);
+  stopListening();
   stop();
   app.scene.canvas.removeChildren();
 });

@@ -89,12 +89,12 @@ export class UiPhoneCharge extends formOf(layout) {
     const tel = this.phoneNum.text;
     const problem = phoneProblem(tel);
     if (problem) return void hub.UiToast.showToast(problem);
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const charge = () => hub.userBagManager.useUp([{ prop_id: this.item, prop_num: this.count }], tel);
     const reply = await this.charges.run(charge);
     if (!reply) return;
     const isUsed = reply.ret === 1;
     hub.UiToast.showToast(isUsed ? '使用成功' : '使用失败');
-    if (isUsed && still()) this.hide();
+    if (isUsed && isCurrent()) this.hide();
   }
 }

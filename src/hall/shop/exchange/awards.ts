@@ -49,23 +49,23 @@ const isOnSale = ({ sale_status = 1 }: ExchangeRecord) => sale_status === 1;
 /** Text for the remaining stock, as shown in the prize's cell. */
 export function stockWords(record: ExchangeRecord): string {
   if (!isOnSale(record)) return '未上架';
-  const { remain_stock: left } = record;
-  return `剩余份数:${left > 0 ? left : left === 0 ? '补货中' : '充足'}`;
+  const { remain_stock: remaining } = record;
+  return `剩余份数:${remaining > 0 ? remaining : remaining === 0 ? '补货中' : '充足'}`;
 }
 
-const part = (words: string, count: string | number, end: string) =>
-  `<color=#5073F3>${words}</color><color=#E0463F>${count}</color><color=#5073F3>${end}</color>`;
+const coloredLine = (label: string, count: string | number, end: string) =>
+  `<color=#5073F3>${label}</color><color=#E0463F>${count}</color><color=#5073F3>${end}</color>`;
 
-/** Rich-text lines for the stock, how many the player has exchanged, and how many more they may. */
+/** Rich-text lines for the stock, how many the player has exchanged, and how many more they may exchange. */
 export function limitLines(row: AwardRow, { remain_stock, current_ex_count }: ExchangeRecord): string[] {
   const { global_limit_type, personal_limit = 0, personal_limit_type = 0 } = row;
-  const isPlenty = global_limit_type === UNLIMITED || remain_stock < 0;
+  const isUnlimited = global_limit_type === UNLIMITED || remain_stock < 0;
   const period = PERIODS[personal_limit_type] ?? '';
-  const left = Math.max(0, personal_limit - current_ex_count);
+  const remaining = Math.max(0, personal_limit - current_ex_count);
   return [
-    isPlenty ? part('库存充足', '', '') : part('剩：', remain_stock, '份'),
-    part('已兑：', current_ex_count, '份'),
-    personal_limit > 0 ? part(`${period}：`, left, `/${personal_limit}份`) : part(period, '', ''),
+    isUnlimited ? coloredLine('库存充足', '', '') : coloredLine('剩：', remain_stock, '份'),
+    coloredLine('已兑：', current_ex_count, '份'),
+    personal_limit > 0 ? coloredLine(`${period}：`, remaining, `/${personal_limit}份`) : coloredLine(period, '', ''),
   ];
 }
 
@@ -78,9 +78,9 @@ export function lockReason(
   return player.vip_level < members_unlock ? `会员${vipNumber(members_unlock)}级解锁` : '';
 }
 
-const SHORT: Record<number, string | undefined> = { [DIAMONDS]: '钻石不足~', [COINS]: '金币不足~' };
+const SHORTAGE_TEXTS: Record<number, string | undefined> = { [DIAMONDS]: '钻石不足~', [COINS]: '金币不足~' };
 
-/** Message saying why the player can't get the prize now; empty if they can. */
+/** Message if the prize isn't on sale, is out of stock or costs more than the player owns; otherwise empty. */
 export function exchangeFault(
   { cost_item_id, cost_item_num }: AwardRow,
   record: ExchangeRecord,
@@ -89,5 +89,5 @@ export function exchangeFault(
   const { remain_stock } = record;
   if (!isOnSale(record)) return '商品未上架~';
   if (remain_stock <= 0 && remain_stock !== -1) return '商品补货中~';
-  return owned < cost_item_num ? (SHORT[cost_item_id] ?? '道具不足~') : '';
+  return owned < cost_item_num ? (SHORTAGE_TEXTS[cost_item_id] ?? '道具不足~') : '';
 }

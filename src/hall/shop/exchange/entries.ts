@@ -12,13 +12,13 @@ export interface Entry {
   record: ExchangeRecord;
 }
 
-/** Returns the entries for these prizes. Prizes that the server doesn't know are listed as unavailable. */
+/** Returns the entries for these prizes. Prizes that are missing from the server's list are marked as unavailable. */
 export function entriesOf(awards: readonly AwardRow[]): Entry[] {
   const { duihuanMap } = hub.duihuanManager;
   return awards.map((award) => {
     const { prize_id } = award;
-    const none = { prize_id, remain_stock: 0, current_ex_count: 0, can_ex: 0, possess: 0 };
-    const record = duihuanMap.get(award.page_id)?.get(prize_id) ?? none;
+    const unavailable = { prize_id, remain_stock: 0, current_ex_count: 0, can_ex: 0, possess: 0 };
+    const record = duihuanMap.get(award.page_id)?.get(prize_id) ?? unavailable;
     return { award, item: D.itemList[award.item_id], record };
   });
 }

@@ -11,21 +11,21 @@ const record = (remain_stock: number, current_ex_count = 0, sale_status = 1) => 
   can_ex: 1,
   possess: 0,
 });
-const award = (more: Partial<AwardRow>) => ({ cost_item_id: 1, cost_item_num: 10, ...more }) as AwardRow;
+const award = (overrides: Partial<AwardRow>) => ({ cost_item_id: 1, cost_item_num: 10, ...overrides }) as AwardRow;
 
 test.each([
   ['some', record(7), '剩余份数:7', ''],
   ['sold out', record(0), '剩余份数:补货中', '商品补货中~'],
   ['unlimited', record(-1), '剩余份数:充足', ''],
-  ['unlimited, but not handed out', record(-2), '剩余份数:充足', '商品补货中~'],
+  ['a negative number other than -1', record(-2), '剩余份数:充足', '商品补货中~'],
   ['not on sale', record(7, 0, 0), '未上架', '商品未上架~'],
-])('describes the stock of a prize: %s', (_, entry, words, fault) => {
-  expect([stockWords(entry), exchangeFault(award({}), entry, 10)]).toEqual([words, fault]);
+])('describes the stock of a prize: %s', (_, entry, stockText, fault) => {
+  expect([stockWords(entry), exchangeFault(award({}), entry, 10)]).toEqual([stockText, fault]);
 });
 
 test('names the currency that is missing, and checks the account level before the VIP level', () => {
-  const short = [1, 2, 904].map((cost_item_id) => exchangeFault(award({ cost_item_id }), record(1), 9));
-  expect(short).toEqual(['钻石不足~', '金币不足~', '道具不足~']);
+  const messages = [1, 2, 904].map((cost_item_id) => exchangeFault(award({ cost_item_id }), record(1), 9));
+  expect(messages).toEqual(['钻石不足~', '金币不足~', '道具不足~']);
   const row = award({ level_unlock: 10, members_unlock: 2 });
   const locks = [8, 10].map((account_level) => lockReason(row, { account_level, vip_level: 0 }));
   expect([...locks, lockReason(row, { account_level: 10, vip_level: 2 })]).toEqual(['10级解锁', '会员3级解锁', '']);
@@ -46,7 +46,7 @@ beforeAll(() => map.init());
 function choose(...names: string[]): Choice {
   let choice: Choice = [null, null, null];
   for (const name of names) {
-    const options = selectorsOf(map.getProvinces(), choice).flatMap((one) => one.options as CityInfo[]);
+    const options = selectorsOf(map.getProvinces(), choice).flatMap((selector) => selector.options as CityInfo[]);
     choice = withArea(choice, options.find((area) => area.name === name)!);
   }
   return choice;

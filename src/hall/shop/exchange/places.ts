@@ -4,25 +4,25 @@ import type { CityInfo } from './MapManager.ts';
 export type Choice = readonly (CityInfo | null)[];
 
 export interface Selector {
-  /** Whether there is anything to choose: not every province has cities, and not every city has counties. */
+  /** False if the chosen area has no such level: not every province has cities, and not every city has counties. */
   isShown: boolean;
   options: readonly CityInfo[];
 }
 
-const PLACES = ['省份', '城市', '县区'];
-export const emptyWords = (level: number): string => PLACES[level - 1] ?? '';
+const LEVEL_NAMES = ['省份', '城市', '县区'];
+export const emptyWords = (level: number): string => LEVEL_NAMES[level - 1] ?? '';
 
-const hidden: Selector = { isShown: false, options: [] };
-const offering = (options: readonly CityInfo[] = []): Selector => ({ isShown: true, options });
-const below = (area: CityInfo) => (area.districts.length ? offering(area.districts) : hidden);
+const hiddenSelector: Selector = { isShown: false, options: [] };
+const shownSelector = (options: readonly CityInfo[] = []): Selector => ({ isShown: true, options });
+const selectorBelow = (area: CityInfo) => (area.districts.length ? shownSelector(area.districts) : hiddenSelector);
 
 /** The options for province, city and county. */
 export function selectorsOf(provinces: readonly CityInfo[], [province, city]: Choice): Selector[] {
-  const first = offering(provinces);
-  if (!province) return [first, offering(), offering()];
-  if (!province.districts.length) return [first, hidden, hidden];
-  if (province.districts[0]!.level === 3) return [first, hidden, below(province)];
-  return [first, below(province), city ? below(city) : offering()];
+  const first = shownSelector(provinces);
+  if (!province) return [first, shownSelector(), shownSelector()];
+  if (!province.districts.length) return [first, hiddenSelector, hiddenSelector];
+  if (province.districts[0]!.level === 3) return [first, hiddenSelector, selectorBelow(province)];
+  return [first, selectorBelow(province), city ? selectorBelow(city) : shownSelector()];
 }
 
 /** Returns the choice with `area` set. Levels below it are cleared, because they belonged to the previous area. */
@@ -36,10 +36,10 @@ export const codesOf = (choice: Choice): string => choice.map((area) => area?.ad
 
 /** The areas of a saved address, as far as they still exist. */
 export function choiceOf(provinces: readonly CityInfo[], codes: string): Choice {
-  const wanted = codes.split(',').map(Number);
+  const savedCodes = codes.split(',').map(Number);
   let choice: Choice = [null, null, null];
-  if (wanted.length !== choice.length) return choice;
-  wanted.forEach((code, at) => {
+  if (savedCodes.length !== choice.length) return choice;
+  savedCodes.forEach((code, at) => {
     const area = selectorsOf(provinces, choice)[at]!.options.find(({ adcode }) => adcode === code);
     if (area) choice = withArea(choice, area);
   });

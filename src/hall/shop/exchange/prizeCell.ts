@@ -11,14 +11,14 @@ import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { type AwardRow, stockWords } from './awards.ts';
 
-const GROUND = [198, 106] as const;
+const BACKGROUND_SIZE = [198, 106] as const;
 
 /** Cell with a prize, its price and the remaining stock. */
 export const prizeCell = card(
   { size: [214, 229] },
   {
     'prizeName@Label': text('', { at: [0, 94], size: [196, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
-    'ground@Sprite': image(null, { at: [0, 23], size: GROUND }),
+    'ground@Sprite': image(null, { at: [0, 23], size: BACKGROUND_SIZE }),
     'prizeIcon@Sprite': image(null, { at: [0, 23] }),
     'stock@Label': text('', { at: [0, -42], size: [198, 24], fit: 'shrink', fontSize: 20, color: INK.second }),
     'price@': priceBtn({ at: [0, -82], size: [196, 52] }),
@@ -35,7 +35,7 @@ export const awardPrice = ({ cost_item_id, cost_item_num }: AwardRow) => ({
 export function showPrize(cell: Node, row: AwardRow, record: ExchangeRecord, open: () => void): void {
   const { prizeName, ground, prizeIcon, stock, price } = fieldsOf(cell, prizeCell);
   prizeName.text = row.prize_name;
-  ground.picture = goodsBackground(backgroundColorOf(D.itemList[row.item_id]), GROUND);
+  ground.picture = goodsBackground(backgroundColorOf(D.itemList[row.item_id]), BACKGROUND_SIZE);
   void showFittedPicture(prizeIcon, row.prize_icon, [180, 96]);
   stock.text = stockWords(record);
   showPrice(price, awardPrice(row), { isOff: !record.can_ex });

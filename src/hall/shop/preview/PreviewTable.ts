@@ -14,14 +14,14 @@ import { TilePictures } from '../../../table/tiles/TilePictures.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 
 /** Distance that keeps the preview out of view of the game's own cameras, and a drawing order after theirs. */
-const ASIDE = 100;
-const ORDER = 10;
+const OFFSET_X = 100;
+const CAMERA_ORDER = 10;
 
 const HAND = '234678条 345万 3345筒';
 const DISCARDS = ['1筒 7万 9条', '9万 5条 东', '5条 西 8万', '北 2筒 9筒'];
 
 /** A hand that has just begun: it shows tile faces and backs and leaves most of the cloth visible. */
-function example(): Board {
+function exampleBoard(): Board {
   const board = emptyBoard();
   for (const [site, seat] of board.seats.entries()) {
     seat.discards = tiles(DISCARDS[site]!);
@@ -33,16 +33,16 @@ function example(): Board {
 
 /** A table as in a game, for previewing one table skin after another. */
 export class PreviewTable {
-  private readonly root = app.scene.root.add(new Node('preview table').setPosition(ASIDE, 0, 0));
+  private readonly root = app.scene.root.add(new Node('preview table').setPosition(OFFSET_X, 0, 0));
   private readonly desks = new Map<string, Node>();
   private readonly pictures: TilePictures;
   private readonly glow: DiscardGlow;
-  private readonly latest: Tile;
+  private readonly lastDiscard: Tile;
 
   constructor() {
-    const board = example();
-    this.latest = board.seats[0]!.discards.at(-1)!;
-    addCameras(this.root, ORDER);
+    const board = exampleBoard();
+    this.lastDiscard = board.seats[0]!.discards.at(-1)!;
+    addCameras(this.root, CAMERA_ORDER);
     const compass = addCompass(this.root);
     compass.showTurn(0);
     compass.showLeft(83);
@@ -81,13 +81,13 @@ export class PreviewTable {
   }
 
   lightDiscard(name: string): void {
-    this.glow.show(this.pictures.nodeOf(this.latest)!, name);
+    this.glow.show(this.pictures.nodeOf(this.lastDiscard)!, name);
   }
 
   /** Position of the table's centre on the screen. */
   get middle(): Vec2 {
     const camera = this.root.child('Desk Camera')!.component(Camera)!;
-    return camera.toInterface({ x: ASIDE, y: 0, z: 0 }) ?? { x: 0, y: 0 };
+    return camera.toInterface({ x: OFFSET_X, y: 0, z: 0 }) ?? { x: 0, y: 0 };
   }
 
   destroy(): void {

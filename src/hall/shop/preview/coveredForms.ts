@@ -7,7 +7,7 @@ import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
  * Forms to leave alone: the preview itself, and those that open and close automatically. If hidden, they would reappear
  * long after they finished.
  */
-const STAY = new Set(['uiTablePreview', 'UiMarquee', 'uiClickAnim', 'UiToast', 'UiWaiting', 'UiMask']);
+const EXCLUDED_FORMS = new Set(['uiTablePreview', 'UiMarquee', 'uiClickAnim', 'UiToast', 'UiWaiting', 'UiMask']);
 
 /** Hides the windows during the preview, because cameras draw beneath all of them, and shows them again afterwards. */
 export class CoveredForms {
@@ -16,7 +16,7 @@ export class CoveredForms {
 
   hide(): void {
     const forms = [...hub.uiManager.getLoadedUi()].flatMap(([name, { script }]) =>
-      STAY.has(name) || !script.isValid ? [] : [script],
+      EXCLUDED_FORMS.has(name) || !script.isValid ? [] : [script],
     );
     // The backdrop of the login screen may still be visible behind the hall.
     const backdrop = app.scene.canvas.child('background');

@@ -8,11 +8,11 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import type { PreviewMeta } from './uiTablePreview.ts';
 
 const { DESKTOP, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD, HALL_SCENE } = kOrnamentType;
-const PLAIN = 'desk_Node_default';
-const SEEN_IN_PLACE: (number | undefined)[] = [DESKTOP, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD, HALL_SCENE];
+const DEFAULT_DESK = 'desk_Node_default';
+const PREVIEWED_TYPES: (number | undefined)[] = [DESKTOP, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD, HALL_SCENE];
 
 /** Whether the skin can be previewed in the place where it is used. */
-export const isPreviewed = ({ dressType }: ItemDressRow): boolean => SEEN_IN_PLACE.includes(dressType);
+export const isPreviewed = ({ dressType }: ItemDressRow): boolean => PREVIEWED_TYPES.includes(dressType);
 
 /** Address of the daytime picture of a hall scene. */
 export function sceneByDay({ dressPreview = '', dressPrefab = '' }: ItemDressRow): string {
@@ -32,7 +32,7 @@ function metaOf(row: ItemDressRow, dressid: number): PreviewMeta {
   if (subtype === DESKTOP) return { deskName: name };
   if (subtype === HALL_SCENE) return { deskName: sceneByDay(row), hupaiName: name, subtype, dressid };
   // Friend rooms always use the default table.
-  const own = globalData.isAmongFriends() ? undefined : D.itemDress[me().eff_paizhuo ?? 0];
-  const deskName = own?.dressPrefab || PLAIN;
+  const ownTable = globalData.isAmongFriends() ? undefined : D.itemDress[me().eff_paizhuo ?? 0];
+  const deskName = ownTable?.dressPrefab || DEFAULT_DESK;
   return subtype === EFFECT_GO_CARD ? { deskName, xingpai: name, subtype } : { deskName, hupaiName: name, subtype };
 }

@@ -72,12 +72,11 @@ export class uiTablePreview extends formOf(layout) {
   private meta: PreviewMeta = { deskName: '' };
   private table: PreviewTable | null = null;
   private readonly covered = new CoveredForms();
-  /** Replays the effect. */
-  private play: () => void = () => {};
+  private replay: () => void = () => {};
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btnPlay).Click(() => this.play());
+    UIEventListener.Get(this.btnPlay).Click(() => this.replay());
     this.toggle_night.changed.on(() => this.showScene());
     // Plays the animations of all calls one after the other, in a loop.
     this.xpSpine.completed.on((name) => this.playAfter(name));
@@ -108,7 +107,7 @@ export class uiTablePreview extends formOf(layout) {
     this.table?.hide();
     this.effect.removeChildren();
     this.xpSpine.figure = null;
-    this.play = () => {};
+    this.replay = () => {};
     for (const part of [this.bg_spine.node, this.xingpai, this.btnPlay, this.nightBar]) part.active = false;
   }
 
@@ -150,15 +149,15 @@ export class uiTablePreview extends formOf(layout) {
 
   private async openDesk(): Promise<void> {
     const name = globalData.adapt_desk(this.meta.deskName);
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.table ??= new PreviewTable();
     if (!this.table.has(name)) {
       this.table.hide();
       const address = `ab_effect://desk_model/${name}`;
-      const uncover = hub.UiWaiting.showWaiting('加载中');
+      const hideWaiting = hub.UiWaiting.showWaiting('加载中');
       const model = await hub.assetHelper.load_res(address, 'prefab');
-      uncover();
-      if (!still()) return;
+      hideWaiting();
+      if (!isCurrent()) return;
       if (!model) {
         hub.UiToast.showToast(`请检查装扮:${address}`);
         return;
@@ -167,28 +166,28 @@ export class uiTablePreview extends formOf(layout) {
     }
     this.covered.hide();
     this.table.show(name);
-    await this.showEffect(still);
+    await this.showEffect(isCurrent);
   }
 
-  private async showEffect(still: () => boolean): Promise<void> {
+  private async showEffect(isCurrent: () => boolean): Promise<void> {
     const { subtype, hupaiName = '', xingpai = '' } = this.meta;
-    if (subtype === EFFECT_GO_CARD) await this.loadXingPaiSpine(`ab_effect://spine/caozuo/${xingpai}`, still);
-    else if (subtype === EFFECT_HU) await this.loadWin(hupaiName, still);
+    if (subtype === EFFECT_GO_CARD) await this.loadXingPaiSpine(`ab_effect://spine/caozuo/${xingpai}`, isCurrent);
+    else if (subtype === EFFECT_HU) await this.loadWin(hupaiName, isCurrent);
     else if (subtype === EFFECT_OUT_CARD && DACHU_EFFECT_RES[hupaiName]) this.table!.lightDiscard(hupaiName);
     else if (subtype) log.error('no effect is called', hupaiName);
   }
 
-  private async loadWin(name: string, still: () => boolean): Promise<void> {
+  private async loadWin(name: string, isCurrent: () => boolean): Promise<void> {
     const address = `ab_effect://hupai_particle/${name}`;
     const effect = await hub.assetHelper.load_res(address, 'prefab');
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!effect) {
       hub.UiToast.showToast(`请检查特效:${address}`);
       return;
     }
     this.btnPlay.active = true;
-    this.play = () => this.playWin(name, effect);
-    this.play();
+    this.replay = () => this.playWin(name, effect);
+    this.replay();
   }
 
   private playWin(name: string, effect: Element<any, any>): void {
@@ -199,9 +198,9 @@ export class uiTablePreview extends formOf(layout) {
     hub.AudioHelper.Self?.playClip(soundOfWin(name));
   }
 
-  private async loadXingPaiSpine(address: string, still: () => boolean): Promise<void> {
+  private async loadXingPaiSpine(address: string, isCurrent: () => boolean): Promise<void> {
     const figure = await hub.assetHelper.load_res(address, 'skeleton');
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!figure?.animations.length) {
       hub.UiToast.showToast(`请检查特效:${address}`);
       return;

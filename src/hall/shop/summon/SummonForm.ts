@@ -30,12 +30,12 @@ import { prizeParts, prizeTile, pulls, summonTop } from './summonParts.ts';
 import { freeLeft, goodsFor, periodText, shortfall } from './summonRow.ts';
 
 /** The `window_type` of reward pushes that announce drawn prizes. */
-const DRAWN = 80;
+const DRAW_WINDOW_TYPE = 80;
 
-const common = screen({ top: summonTop(''), pulls, ...prizeParts });
+const baseLayout = screen({ top: summonTop(''), pulls, ...prizeParts });
 
 /** Names of the windows that can be opened from a summon window. */
-interface Ways {
+interface LinkedWindows {
   buy: string;
   exchange: string;
   /** Popup for a grand prize, shown after `pause` seconds. */
@@ -47,8 +47,8 @@ interface Ways {
  * Base class of both summon windows, where players draw random prizes ("pulls"). Shows prizes and prices, draws, and
  * opens a popup for each grand prize.
  */
-export abstract class SummonForm extends formOf(common) {
-  protected abstract readonly ways: Ways;
+export abstract class SummonForm extends formOf(baseLayout) {
+  protected abstract readonly ways: LinkedWindows;
   protected row: DressCallRow | null = null;
   protected state: SummonState | null = null;
   private readonly pulls = new OneAtATime();
@@ -90,7 +90,7 @@ export abstract class SummonForm extends formOf(common) {
   protected abstract get currency(): number;
   protected abstract preview(): void;
   protected abstract showState(state: SummonState): void;
-  /** Plays an animation before the pull is requested. */
+  /** Called before a pull is requested, for example to play an animation. */
   protected async playPull(_pulls: 1 | 10): Promise<void> {}
   protected pulled(_state: SummonState | null): void {}
   /** Called once all prize popups are closed. */
@@ -114,14 +114,14 @@ export abstract class SummonForm extends formOf(common) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: RewardPush): void {
-    if (id !== Push.REWARD || message.window_type !== DRAWN || !this.isAwaiting) return;
+    if (id !== Push.REWARD || message.window_type !== DRAW_WINDOW_TYPE || !this.isAwaiting) return;
     this.isAwaiting = false;
     // The popup with all prizes is already in the queue, so the grand prizes are shown after it.
-    const great = (message.data ?? []).filter(({ prop_id }) => this.row?.bigreward.includes(prop_id));
-    hub.userManager.queuePopups(...great.map((prize) => () => this.celebrate(prize)));
+    const grandPrizes = (message.data ?? []).filter(({ prop_id }) => this.row?.bigreward.includes(prop_id));
+    hub.userManager.queuePopups(...grandPrizes.map((prize) => () => this.createPrizePopup(prize)));
   }
 
-  private celebrate(prize: Prop) {
+  private createPrizePopup(prize: Prop) {
     return popup(this.ways.great, (form: { show(prize: Prop): void }) => form.show(prize), this.ways.pause);
   }
 
@@ -129,9 +129,9 @@ export abstract class SummonForm extends formOf(common) {
 
   /** Fetches the summon's state, each time the window opens and whenever the result of a pull is unknown. */
   protected async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const state = await hub.userBagManager.getUserSummon(this.row!.Callid);
-    if (!state || !still()) return;
+    if (!state || !isCurrent()) return;
     this.setState(state);
     await this.loadOwned();
   }
@@ -140,9 +140,9 @@ export abstract class SummonForm extends formOf(common) {
   @listen_method(EventName.on_bag_dress_refresh)
   async loadOwned(): Promise<void> {
     if (!this.row || !this.node.active) return;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const dresses = await hub.userBagManager.getUserDressUp(0, 0);
-    if (!dresses || !still()) return;
+    if (!dresses || !isCurrent()) return;
     this.owned = new Set(dresses.data.filter(({ forever_flag }) => forever_flag === 1).map(({ dress_id }) => dress_id));
     this.showPrizes();
   }
@@ -184,15 +184,15 @@ export abstract class SummonForm extends formOf(common) {
     if (!state) return withWaitingOverlay(this.load());
     const missing = shortfall(row, state, pulls, hub.userBagManager.getValidItemCountById(row.cost_item));
     if (missing) return this.buy(missing);
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     await this.pulls.run(async () => {
       await this.playPull(pulls);
       // Don't spend anything if the player has closed the window in the meantime.
-      if (still()) await this.draw(pulls, still);
+      if (isCurrent()) await this.draw(pulls, isCurrent);
     });
   }
 
-  private async draw(pulls: 1 | 10, still: () => boolean): Promise<void> {
+  private async draw(pulls: 1 | 10, isCurrent: () => boolean): Promise<void> {
     this.isAwaiting = true;
     const state = await hub.userBagManager.useSummon(pulls, this.row!.Callid);
     // Without a response, it is unknown whether a free pull is left, so the state is fetched again before the next
@@ -201,7 +201,7 @@ export abstract class SummonForm extends formOf(common) {
       this.isAwaiting = false;
       this.state = null;
     }
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.pulled(state);
     if (state) this.setState(state);
     else void this.load();
@@ -221,16 +221,16 @@ export abstract class SummonForm extends formOf(common) {
 export const summonFormOf = <Binds>(_layout: Element<any, Binds>) =>
   SummonForm as unknown as abstract new () => SummonForm & Omit<Binds, keyof SummonForm>;
 
-/** Shows an item's icon and count in a `capsule`. */
-export function write(capsule: Node, item: number, count: number): void {
-  void showItemIcon(capsule.child('icon')!.component(Sprite)!, item);
-  setNumber(capsule, format(count));
+/** Shows an item's icon and count in a `balancePill`. */
+export function write(pill: Node, item: number, count: number): void {
+  void showItemIcon(pill.child('icon')!.component(Sprite)!, item);
+  setNumber(pill, format(count));
 }
 
-function showCost(pull: Node, item: number, words: string, hasIcon = true): void {
+function showCost(pull: Node, item: number, costText: string, hasIcon = true): void {
   const cost = pull.child('cost')!;
   const icon = cost.child('icon')!;
   icon.active = hasIcon;
   void showItemIcon(icon.child('picture')!.component(Sprite)!, item);
-  cost.child('words')!.component(Label)!.text = words;
+  cost.child('words')!.component(Label)!.text = costText;
 }

@@ -13,13 +13,13 @@ export async function buyTokens(
   count: number,
   isAgreed = false,
 ): Promise<void> {
-  const still = form.trackOpening();
+  const isCurrent = form.trackOpening();
   const words = {
     desc: `购买${boughtText(`${count}个${goods_name}`)}`,
     desc2: '充值成功后将自动购买',
   };
-  const { is } = await hub.shopManager.buy(goods_id, { count, words, isAgreed, isWanted: still });
+  const { is } = await hub.shopManager.buy(goods_id, { count, words, isAgreed, isWanted: isCurrent });
   // Also close if the result is unknown: the player may already have the tokens and could pay twice. The window below
   // shows how many they have.
-  if ((is === 'bought' || is === 'unknown') && still()) form.hide();
+  if ((is === 'bought' || is === 'unknown') && isCurrent()) form.hide();
 }

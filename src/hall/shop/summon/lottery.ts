@@ -6,7 +6,7 @@ export const LOTTERY = 'hall_summon://lottery';
 export const CHEST = 'hall_summon://chest';
 export const LotteryAni = { One: 'one', Ten: 'ten', Standby: 'standby' } as const;
 
-const gone: Motion = { opacity: { 0: 0 } };
+const hidden: Motion = { opacity: { 0: 0 } };
 const twinkle = (from: number): Motion => ({
   scale: { 0: 0, [from]: 0, [from + 0.12]: 1, [from + 0.24]: 0 },
   angle: { 0: 0, [from]: 0, [from + 0.24]: 90 },
@@ -46,10 +46,10 @@ registerAnimations({
       [LotteryAni.Standby]: {
         seconds: 4,
         parts: {
-          veil: gone,
-          burst: gone,
-          closed: gone,
-          open: gone,
+          veil: hidden,
+          burst: hidden,
+          closed: hidden,
+          open: hidden,
           spark1: twinkle(0.05),
           spark2: twinkle(0.35),
           spark3: twinkle(0.65),

@@ -27,23 +27,23 @@ import { awardPrice } from '../exchange/prizeCell.ts';
 import { largeIconOf } from './dressPrize.ts';
 import { onNight } from './summonParts.ts';
 
-const GROUND = [182, 96] as const;
-const VIEW = [348, 226] as const;
+const BACKGROUND_SIZE = [182, 96] as const;
+const VIEW_SIZE = [348, 226] as const;
 
-const cellKids = (y: number) => ({
+const cellNodes = (y: number) => ({
   'prizeName@Label': text('', { at: [0, y + 54], size: [184, 26], fit: 'shrink', fontSize: 20, weight: 700 }),
-  'ground@Sprite': image(null, { at: [0, y - 10], size: GROUND }),
+  'ground@Sprite': image(null, { at: [0, y - 10], size: BACKGROUND_SIZE }),
   'prizeIcon@Sprite': image(null, { at: [0, y - 10] }),
 });
 
 /** Cell for a prize that can be selected. */
-export const browserCell = card({ size: [200, 150] }, cellKids(0));
+export const browserCell = card({ size: [200, 150] }, cellNodes(0));
 
 /** Cell for a selectable prize that also shows its price and how many the player can still get. */
 export const pricedCell = card(
   { size: [200, 188] },
   {
-    ...cellKids(19),
+    ...cellNodes(19),
     price: autoLayout(
       { at: [0, -74], size: [10, 26], layout: { spacingX: 4 } },
       {
@@ -63,7 +63,7 @@ export function showCell(
   const { prizeName, ground, prizeIcon } = fieldsOf(cell, browserCell);
   cell.component(Sprite)!.picture = isChosen ? listRow('chosen') : cardSkin();
   prizeName.assign({ text: name, color: isChosen ? '#AA500F' : INK.main });
-  ground.picture = goodsBackground(backgroundColorOf(item), GROUND);
+  ground.picture = goodsBackground(backgroundColorOf(item), BACKGROUND_SIZE);
   void showFittedPicture(prizeIcon, icon, [156, 84]);
 }
 
@@ -85,7 +85,7 @@ const view = card(
   { at: [330, -35], size: [380, 486] },
   {
     'lb_dress_name@Label': heading('', { at: [0, 212], align: 'center', size: [348, 36], fit: 'shrink' }),
-    'viewGround@Sprite': image(null, { at: [0, 72], size: VIEW }),
+    'viewGround@Sprite': image(null, { at: [0, 72], size: VIEW_SIZE }),
     'sp_finalreward@Sprite': image(null, { at: [0, 72] }),
     'userinfo@': group(
       { at: [0, 72], scale: 1.5, hidden: true },
@@ -112,7 +112,7 @@ export function showView(parts: FieldsOf<typeof view>, item: ItemRow | undefined
   const isFrame = dress?.dressType === kOrnamentType.HEAD_FRAME;
   lb_dress_name.text = item?.itemName ?? '';
   lb_dress_des.text = item?.itemDes ?? '';
-  viewGround.picture = goodsBackground(backgroundColorOf(item), VIEW);
+  viewGround.picture = goodsBackground(backgroundColorOf(item), VIEW_SIZE);
   userinfo.active = isFrame;
   const large = dress ? largeIconOf(item!.effectParameter!) : icon;
   void showPicture(sp_finalreward, isFrame ? undefined : large, isFrame);
@@ -122,7 +122,7 @@ export function showView(parts: FieldsOf<typeof view>, item: ItemRow | undefined
 }
 
 async function showPicture(sprite: Sprite, address: string | undefined, isFrame: boolean): Promise<void> {
-  const still = trackLatest(sprite.node);
-  const isThere = await showFittedPicture(sprite, address, [296, 186]);
-  if (!isThere && !isFrame && still()) hub.UiToast.showToast('产品没配预览图', 1.5);
+  const isCurrent = trackLatest(sprite.node);
+  const isFound = await showFittedPicture(sprite, address, [296, 186]);
+  if (!isFound && !isFrame && isCurrent()) hub.UiToast.showToast('产品没配预览图', 1.5);
 }

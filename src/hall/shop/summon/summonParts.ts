@@ -11,8 +11,8 @@ import { nightPanel } from '../../../ui/kit/skins/parts.ts';
 import { turningRays } from '../../popups/rewards/rewardBackdrop.ts';
 import { nightBackground } from '../../widgets/nightBackground.ts';
 
-const GOLD_LINE = { weight: 700, color: INK.cream, outline: '#2A0A22', outlineWidth: 5 } as const;
-export const onNight = (fontSize: number) => ({ ...GOLD_LINE, fontSize });
+const OUTLINED_TEXT = { weight: 700, color: INK.cream, outline: '#2A0A22', outlineWidth: 5 } as const;
+export const onNight = (fontSize: number) => ({ ...OUTLINED_TEXT, fontSize });
 
 /** Background of the summon windows: a lantern festival at night. */
 export const summonBackground = nightBackground('art://login-night');
@@ -38,7 +38,7 @@ export const summonTop = (name: string) =>
   });
 
 /** Button for one or ten pulls, with the price above it. */
-const pull = (words: string, x: number) =>
+const pullButton = (label: string, x: number) =>
   group(
     { at: [x, 0] },
     {
@@ -52,13 +52,16 @@ const pull = (words: string, x: number) =>
           words: text('', onNight(20)),
         },
       ),
-      button: btn(words, { size: [236, 82], color: words.includes('十') ? 'gold' : 'jade', fontSize: 36 }),
+      button: btn(label, { size: [236, 82], color: label.includes('十') ? 'gold' : 'jade', fontSize: 36 }),
     },
   );
 
-export const pulls = group({ at: [-150, -272] }, { 'one@': pull('召唤一次', -136), 'ten@': pull('召唤十次', 136) });
+export const pulls = group(
+  { at: [-150, -272] },
+  { 'one@': pullButton('召唤一次', -136), 'ten@': pullButton('召唤十次', 136) },
+);
 
-const owned = (place: NodeProps) => badge('已拥有', 'gold', { ...place, round: true, hidden: true });
+const ownedBadge = (place: NodeProps) => badge('已拥有', 'gold', { ...place, round: true, hidden: true });
 
 /** A prize in the pool, with its picture, its name and a badge if the player owns it. */
 export const prizeTile = group(
@@ -67,7 +70,7 @@ export const prizeTile = group(
     ground: image(nightPanel(14, 0.6), { size: [132, 122] }),
     'icon@Sprite': image(null, { at: [0, 14] }),
     'prizeName@Label': text('', { at: [0, -44], size: [122, 26], fit: 'shrink', fontSize: 20, color: INK.cream }),
-    'owned@': owned({ at: [24, 46], scale: 0.8 }),
+    'owned@': ownedBadge({ at: [24, 46], scale: 0.8 }),
   },
 );
 
@@ -82,7 +85,7 @@ export const prizeParts = {
       stage: image('art://stage-drum', { at: [0, -158], size: [380, 112] }),
       ribbon: image('art://ribbon-red', { at: [0, -126], size: [380, 58] }),
       'bestName@Label': title('', { at: [0, -122], fontSize: 30 }),
-      'specialOwned@': owned({ at: [150, 110] }),
+      'specialOwned@': ownedBadge({ at: [150, 110] }),
     },
   ),
   'pool@': darkPanel(

@@ -11,7 +11,7 @@ declare module '../../../core/state/dress.ts' {
     cost_item: number;
     cost_num_1: number;
     cost_num_10: number;
-    /** The item that pulls give in addition to their prizes. */
+    /** The item (fragments) that pulls give in addition to their prizes. */
     reward_itemid: number;
     /** Used instead of `reward_itemid` by the themed summon. */
     debris_id: number;
@@ -21,7 +21,7 @@ declare module '../../../core/state/dress.ts' {
     preview_reward: number[];
     /** Address of the rules. */
     helpinfo: string;
-    /** Page of `awardList` with the prizes that players can get in exchange for these items. */
+    /** Page of `awardList` with the prizes that players can get in exchange for fragments. */
     page_id: number;
   }
 }

@@ -38,7 +38,10 @@ const layout = dialog(
   },
 );
 
-/** Asks how many of a prize the player wants in exchange for fragments. Each skin can be obtained only once. */
+/**
+ * Asks how many of a prize the player wants in exchange for fragments. A skin can be obtained only once, so its number
+ * can't be changed.
+ */
 @window('hall_summon://uiPanicExchangeConfirm', layout)
 export class uiPanicExchangeConfirm extends formOf(layout) {
   private award: AwardRow | null = null;

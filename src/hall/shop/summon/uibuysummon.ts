@@ -25,7 +25,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const MOST = 9999;
+const MAX_TOKENS = 9999;
 
 const itemCell = group(
   { size: [128, 150] },
@@ -42,7 +42,7 @@ const layout = dialog(
   {
     'lb_goos_name@Label': heading('', { at: [0, 148], align: 'center' }),
     'listLayout@Layout': autoLayout({ at: [0, 44], size: [10, 150], layout: { spacingX: 26 } }, {}),
-    'count@Stepper': stepper({ at: [-44, -84], size: [440, 56], most: MOST, big: 10 }),
+    'count@Stepper': stepper({ at: [-44, -84], size: [440, 56], most: MAX_TOKENS, big: 10 }),
     'btn_add_max@': btn('最多', { at: [238, -84], size: [104, 56], color: 'paper' }),
     'btn_buy@': priceBtn({ at: [0, -180], size: [270, 74] }),
     'btn_close@': closeBtn(),
@@ -58,7 +58,7 @@ export class uibuysummon extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.count.changed.on(() => this.showCount());
-    this.count.refused.on(() => hub.UiToast.showToast(`最多可购买${MOST}`));
+    this.count.refused.on(() => hub.UiToast.showToast(`最多可购买${MAX_TOKENS}`));
     UIEventListener.Get(this.btn_add_max).Click(() => {
       this.count.value = Math.floor(me().holy_bean / (this.goods?.goods_price || 1));
     });

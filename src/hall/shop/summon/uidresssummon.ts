@@ -31,11 +31,11 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Maximum number of pictures in the animation of flying fragments. */
-const MOST = 10;
+const MAX_FLYING = 10;
 /** When a free pull is due but fetching the new state fails, the request is repeated after this many seconds. */
-const AGAIN = 5;
+const RETRY_DELAY = 5;
 
-const line = (y: number, fontSize = 20) =>
+const progressLine = (y: number, fontSize = 20) =>
   text('', { at: [0, y], size: [172, 28], fit: 'shrink', fontSize, color: INK.cream });
 
 const layout = screen({
@@ -53,10 +53,10 @@ const layout = screen({
           'sp_tatol_icon@Sprite': image(null, { at: [0, 38], size: [72, 72] }),
           'clone_root@': group({ at: [0, 38] }, {}),
           'lb_sum_count@Label': text('', { ...onNight(20), at: [34, 14] }),
-          'lb_des@Label': line(-20),
+          'lb_des@Label': progressLine(-20),
           'way@ProgressBar': progress({ at: [0, -80], size: [160, 18], light: true }),
-          'lb_scheule@Label': line(-110),
-          'lb_zhaohcount@Label': line(-136),
+          'lb_scheule@Label': progressLine(-110),
+          'lb_zhaohcount@Label': progressLine(-136),
         },
       ),
       'note@AnswerNote': narrowNote('', { color: INK.cream }),
@@ -84,42 +84,44 @@ export class uidresssummon extends summonFormOf(layout) {
     great: 'uisummonbigreward',
   };
   /** ID of the activity with gifts for sale that a button in this window opens. */
-  private gift = 0;
+  private giftActivityId = 0;
   /** Number of extra fragments that haven't been shown flying to the counter yet. */
   private flying = 0;
   /** Number of fragments before the pull. */
-  private before = 0;
+  private countBefore = 0;
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.progress).Click(() => showItemTip(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
     this.note.retried.on(() => void this.load());
     // Passes only the ID, so that the gifts are fetched again: some may have been bought since this window opened.
-    UIEventListener.Get(this.btn_super_gift).Click(() => void showForm('uiActSuperGift', { act_id: this.gift }));
+    UIEventListener.Get(this.btn_super_gift).Click(
+      () => void showForm('uiActSuperGift', { act_id: this.giftActivityId }),
+    );
   }
 
   override reload(row?: DressCallRow): void {
     this.flying = 0;
     this.free_tip.node.active = this.must_flag.active = false;
-    void this.askGift();
+    void this.fetchGift();
     super.reload(row);
   }
 
   override renew(): void {
     super.renew();
-    void this.askGift();
+    void this.fetchGift();
   }
 
   protected override async load(): Promise<void> {
-    const still = this.trackOpening();
-    this.tellState();
+    const isCurrent = this.trackOpening();
+    this.showLoadState();
     await super.load();
-    if (still()) this.tellState(false);
+    if (isCurrent()) this.showLoadState(false);
   }
 
-  private tellState(isAnswered?: boolean): void {
+  private showLoadState(isLoaded?: boolean): void {
     this.told.active = !!this.state;
-    this.note.showState(this.state ? 1 : 0, isAnswered);
+    this.note.showState(this.state ? 1 : 0, isLoaded);
   }
 
   protected override get currency(): number {
@@ -132,11 +134,11 @@ export class uidresssummon extends summonFormOf(layout) {
    */
   protected override currencyCount(): number {
     const owned = super.currencyCount();
-    return this.flying ? Math.max(this.before, owned - this.flying) : owned;
+    return this.flying ? Math.max(this.countBefore, owned - this.flying) : owned;
   }
 
   protected override async playPull(): Promise<void> {
-    this.before = super.currencyCount();
+    this.countBefore = super.currencyCount();
   }
 
   protected override preview(): void {
@@ -149,13 +151,13 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   protected override prizesSeen(): void {
-    if (this.flying) this.fly();
+    if (this.flying) this.flyFragments();
   }
 
   protected override showState(state: SummonState): void {
     const { all_num, need_call_num, prop = [], add_call_time, add_call, max_num, first } = state;
     const [extra] = prop;
-    this.tellState();
+    this.showLoadState();
     this.lb_total_count.text = `${all_num}次`;
     this.lb_des.text = `再召唤${need_call_num}次可得`;
     if (extra) {
@@ -178,37 +180,37 @@ export class uidresssummon extends summonFormOf(layout) {
       return `${hh}:${mm}:${ss}后免费充能`;
     };
     const end = serverTime.now() / 1000 + Math.max(1, left_time!);
-    countDownTo(this, this.free_tip, end, { write, done: () => void this.askFree() });
+    countDownTo(this, this.free_tip, end, { write, done: () => void this.fetchFreePull() });
   }
 
-  private async askFree(): Promise<void> {
-    const still = this.trackOpening();
+  private async fetchFreePull(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const state = await hub.userBagManager.getUserSummon(this.row!.Callid);
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (state) this.setState(state);
-    else this.scheduleOnce(() => void this.askFree(), AGAIN);
+    else this.scheduleOnce(() => void this.fetchFreePull(), RETRY_DELAY);
   }
 
-  private async askGift(): Promise<void> {
-    const still = this.trackOpening();
+  private async fetchGift(): Promise<void> {
+    const isCurrent = this.trackOpening();
     this.btn_super_gift.active = false;
     const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_45, ActiveType.ActTypeSuperGift, 0);
-    if (!still() || !detail) return;
-    this.gift = detail.act_id;
+    if (!isCurrent() || !detail) return;
+    this.giftActivityId = detail.act_id;
     this.btn_super_gift.active = true;
   }
 
   /** Shows the extra fragments flying to the fragment counter, which is updated when they arrive. */
-  private fly(): void {
-    const count = Math.min(this.flying, MOST);
-    const aim = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);
+  private flyFragments(): void {
+    const count = Math.min(this.flying, MAX_FLYING);
+    const target = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);
     const { picture } = this.sp_tatol_icon;
     this.flying = 0;
     for (let at = 0; at < count; at++) {
       const node = buildNode(image(picture, { size: [72, 72] }), 'flying', this.clone_root);
       tween(node)
         .delay(at * 0.1)
-        .to(0.5, { x: aim.x, y: aim.y }, { ease: 'sineIn' })
+        .to(0.5, { x: target.x, y: target.y }, { ease: 'sineIn' })
         .by(0.05, { scale: 0.2 })
         .by(0.05, { scale: -0.2 })
         .call(() => {

@@ -36,19 +36,19 @@ const layout = dialog(
 /** Sells exactly the number of tokens that the player lacks for a pull. */
 @window('hall_summon://uipanicbuy', layout)
 export class uipanicbuy extends formOf(layout) {
-  private wanted: [goods: GoodsRow, count: number] | null = null;
+  private purchase: [goods: GoodsRow, count: number] | null = null;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btnSure).Click(
-      () => this.wanted && void buyTokens(this, ...this.wanted, true),
+      () => this.purchase && void buyTokens(this, ...this.purchase, true),
       AudioName.btnclose,
     );
   }
 
   override reload(goods: GoodsRow, count = 1): void {
-    this.wanted = [goods, count];
+    this.purchase = [goods, count];
     const cost = goods.goods_price * count;
     const sum = `<color=${INK.warning}>${cost}钻石</color>`;
     this.words.text = `用${sum}购买${count}个${goods.goods_name}？`;

@@ -106,9 +106,9 @@ export class uipanicexchange extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.duihuanManager.getDuihuanShopList();
-    if (reply && still()) this.draw();
+    if (reply && isCurrent()) this.draw();
   }
 
   private draw(): void {

@@ -36,14 +36,14 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const { HEAD_FRAME, DESKTOP, CARD_BACK, HALL_SCENE, EFFECT_VOICE } = kOrnamentType;
 /**
- * Types of skins that this window can show on its own table. The others appear as a picture, with a button that
- * previews effects on a real table.
+ * Types of skins that this window shows in use. The others appear as a picture, with a button that previews effects on
+ * a real table.
  */
-const SEEN_HERE: (number | undefined)[] = [HEAD_FRAME, DESKTOP, CARD_BACK, HALL_SCENE, EFFECT_VOICE];
-const NIGHT = 'art://login-night';
+const SHOWN_TYPES: (number | undefined)[] = [HEAD_FRAME, DESKTOP, CARD_BACK, HALL_SCENE, EFFECT_VOICE];
+const NIGHT_SCENE = 'art://login-night';
 
 /** Positions of the players around the table. */
-const SEATS = [
+const SEAT_POSITIONS = [
   [0, -222],
   [386, 0],
   [0, 222],
@@ -54,7 +54,7 @@ const seat = group({}, { 'face@Sprite': image('art://face-01', { size: [78, 78] 
 const layout = screen({
   ground: dim(1),
   // Larger than any screen.
-  'scene@Sprite': image(NIGHT, { size: [1840, 1104] }),
+  'scene@Sprite': image(NIGHT_SCENE, { size: [1840, 1104] }),
   'table@': group(
     { at: [-130, -8] },
     {
@@ -79,7 +79,7 @@ const layout = screen({
 /** Previews the skins from the themed summon as they look in use, at a table with four players. */
 @window('hall_summon://uipanicpreview', layout)
 export class uipanicpreview extends formOf(layout) {
-  private desk = '';
+  private deskModel = '';
   private chosen = 0;
 
   override init(node: Node): void {
@@ -92,7 +92,8 @@ export class uipanicpreview extends formOf(layout) {
     const dresses = row?.preview_reward ?? [];
     // Stop the marquee, because its text would run across the preview.
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
-    this.desk = dresses.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP)?.dressPrefab ?? '';
+    this.deskModel =
+      dresses.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP)?.dressPrefab ?? '';
     this.content.show(dresses.map((id) => ({ id, name: nameOf(id), icon: iconOf(id) })));
     if (dresses[0]) this.content.choose(dresses[0]);
   }
@@ -101,25 +102,25 @@ export class uipanicpreview extends formOf(layout) {
   private showDress(id: number): void {
     const row = D.itemDress[id] ?? {};
     const { dressType, dressPrefab = '', dressDes } = row;
-    const isOf = (type: number) => dressType === type;
-    const isSeen = SEEN_HERE.includes(dressType);
+    const hasType = (type: number) => dressType === type;
+    const isShownHere = SHOWN_TYPES.includes(dressType);
     this.chosen = id;
-    this.scene.picture = pictureAt(isOf(HALL_SCENE) ? pictureOf(row) : NIGHT);
-    this.cloth.picture = pictureAt(clothOf(isOf(DESKTOP) ? dressPrefab : this.desk));
-    this.cloth.node.active = !isOf(HALL_SCENE);
-    this.backs.active = isOf(CARD_BACK);
+    this.scene.picture = pictureAt(hasType(HALL_SCENE) ? pictureOf(row) : NIGHT_SCENE);
+    this.cloth.picture = pictureAt(clothOf(hasType(DESKTOP) ? dressPrefab : this.deskModel));
+    this.cloth.node.active = !hasType(HALL_SCENE);
+    this.backs.active = hasType(CARD_BACK);
     for (const back of this.backs.children) back.ensureComponent(Sprite).picture = pictureAt(backOf(dressPrefab));
-    this.voice.active = isOf(EFFECT_VOICE);
-    if (isOf(EFFECT_VOICE)) hub.AudioHelper.Self?.playClip(dressPrefab);
-    void showFittedPicture(this.picture, isSeen ? undefined : pictureOf(row), [300, 180]);
-    this.btn_preview.active = !isSeen && isPreviewed(row);
-    repeat(this.seats, seat, SEATS, (node, [x, y]) => {
+    this.voice.active = hasType(EFFECT_VOICE);
+    if (hasType(EFFECT_VOICE)) hub.AudioHelper.Self?.playClip(dressPrefab);
+    void showFittedPicture(this.picture, isShownHere ? undefined : pictureOf(row), [300, 180]);
+    this.btn_preview.active = !isShownHere && isPreviewed(row);
+    repeat(this.seats, seat, SEAT_POSITIONS, (node, [x, y]) => {
       const { face, frame } = fieldsOf(node, seat);
       node.setPosition(x, y);
       void showHead(face, me().head);
-      void setUserHeadframe(isOf(HEAD_FRAME) ? id : 0, frame);
+      void setUserHeadframe(hasType(HEAD_FRAME) ? id : 0, frame);
     });
-    this.seats.active = !isOf(HALL_SCENE);
+    this.seats.active = !hasType(HALL_SCENE);
     this.des.text = dressDes || itemOfDress(id)?.itemDes || '';
   }
 }

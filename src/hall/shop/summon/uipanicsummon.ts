@@ -50,7 +50,9 @@ export class uipanicsummon extends summonFormOf(layout) {
     UIEventListener.Get(this.tokens).Click(() =>
       showItemTip(this.row?.cost_item ?? 0, this.tokens, { x: 0, y: -90, z: 0 }),
     );
-    UIEventListener.Get(this.btnDesk).Click(() => void showForm('uiTablePreview', undefined, { deskName: this.desk }));
+    UIEventListener.Get(this.btnDesk).Click(
+      () => void showForm('uiTablePreview', undefined, { deskName: this.deskModel }),
+    );
   }
 
   /** While this window is open, all rewards use the summon's own popup. */
@@ -76,7 +78,7 @@ export class uipanicsummon extends summonFormOf(layout) {
   }
 
   protected override showState(): void {
-    this.btnDesk.active = !!this.desk;
+    this.btnDesk.active = !!this.deskModel;
   }
 
   protected override async playPull(pulls: 1 | 10): Promise<void> {
@@ -96,7 +98,7 @@ export class uipanicsummon extends summonFormOf(layout) {
   }
 
   /** Name of the best prize's table model; empty if the best prize isn't a table skin. */
-  private get desk(): string {
+  private get deskModel(): string {
     const { dressPrefab = '' } = D.itemDress[this.row?.preview_reward[0] ?? 0] ?? {};
     return dressPrefab.startsWith('desk_') ? dressPrefab : '';
   }

@@ -76,9 +76,9 @@ export class uisummonexchange extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     await hub.duihuanManager.getDuihuanShopList();
-    if (still()) this.draw();
+    if (isCurrent()) this.draw();
   }
 
   /** Shows the prizes. The selected prize stays selected even if its position in the list has changed. */
@@ -105,8 +105,8 @@ export class uisummonexchange extends formOf(layout) {
   private async exchange(): Promise<void> {
     const entry = this.entries.find(({ award }) => award.prize_id === this.chosen);
     if (!entry || countOf(entry.award.cost_item_id) < entry.award.cost_item_num) return;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     await hub.duihuanManager.duihuan(entry.award, null, null, 1);
-    if (still()) await this.load();
+    if (isCurrent()) await this.load();
   }
 }

@@ -19,141 +19,141 @@ const { time, hall, line } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
 const summons = () => (player().more.summons as Record<number, { pulls: number; free: number; hasBest: boolean }>)[1]!;
-const has = (item: number) => countOf(player(), item);
+const itemCount = (item: number) => countOf(player(), item);
 const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
-const open = async (name: string, ...args: unknown[]) => {
+const openForm = async (name: string, ...args: unknown[]) => {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as any;
   form.show(...args);
   await time.pass(1000);
   return form;
 };
 /** Closes all prize popups one after another and returns their names. */
-async function seePrizes(): Promise<string[]> {
-  const seen: string[] = [];
+async function closePrizePopups(): Promise<string[]> {
+  const closed: string[] = [];
   await client.until('a prize', () => hub.userManager.funcList.length);
-  for (let shown = 0; hub.userManager.funcList.length; shown++) {
-    expect(shown, 'popups without end').toBeLessThan(50);
+  for (let attempts = 0; hub.userManager.funcList.length; attempts++) {
+    expect(attempts, 'popups without end').toBeLessThan(50);
     await time.pass(1500);
     const name = ['UiPropRewards', 'uiPanicReward', 'uiPanicBigReward'].find(isOpen);
     if (!name) continue;
-    seen.push(name);
+    closed.push(name);
     hub.uiManager.HideFrm(name);
   }
-  return seen;
+  return closed;
 }
 
 beforeAll(() => client.start());
 beforeEach(async () => {
   hub.uiManager.hideAllUiFrm();
-  addItems(hall, player(), [{ prop_id: TOKENS, prop_num: 20 - has(TOKENS) }]);
+  addItems(hall, player(), [{ prop_id: TOKENS, prop_num: 20 - itemCount(TOKENS) }]);
   await time.pass(500);
 });
 afterAll(() => client.stop());
 
 test('a double tap pulls only once, and closing the window during the chest animation cancels the pull', async () => {
-  const form: uipanicsummon = await open('uipanicsummon');
+  const form: uipanicsummon = await openForm('uipanicsummon');
   const one = form.one.child('button')!;
   tap(one);
   await time.pass(600);
   tap(one);
-  await seePrizes();
-  expect([summons().pulls, summons().free, has(TOKENS)]).toEqual([1, 1, 20]);
+  await closePrizePopups();
+  expect([summons().pulls, summons().free, itemCount(TOKENS)]).toEqual([1, 1, 20]);
   tap(form.ten.child('button')!);
   await time.pass(600);
   form.hide();
   await time.pass(5000);
-  expect([summons().pulls, has(TOKENS), globalData.isSummonOpened]).toEqual([1, 20, false]);
+  expect([summons().pulls, itemCount(TOKENS), globalData.isSummonOpened]).toEqual([1, 20, false]);
 });
 
 test('the best prize gets a popup of its own, opened by the summon that drew it', async () => {
   Object.assign(summons(), { pulls: 49, hasBest: false });
-  await open('uidresssummon');
-  const form: uipanicsummon = await open('uipanicsummon');
+  await openForm('uidresssummon');
+  const form: uipanicsummon = await openForm('uipanicsummon');
   tap(form.one.child('button')!);
-  expect(await seePrizes()).toEqual(['uiPanicReward', 'uiPanicBigReward']);
-  expect([has(TOKENS), form.specialOwned.active]).toEqual([19, true]);
+  expect(await closePrizePopups()).toEqual(['uiPanicReward', 'uiPanicBigReward']);
+  expect([itemCount(TOKENS), form.specialOwned.active]).toEqual([19, true]);
 });
 
 test('a gift bought from the summon window still counts as bought when the gifts are opened again', async () => {
-  const form: uidresssummon = await open('uidresssummon');
+  const form: uidresssummon = await openForm('uidresssummon');
   const [act_id, goods] = [1904, 104001];
-  const look = async () => {
+  const fetchRemaining = async () => {
     tap(form.btn_super_gift);
     await time.pass(1000);
     const gifts = (await hub.uiManager.getUiFrmPromise('uiActSuperGift')) as any;
-    const left = gifts.currDetailData.goods_list[0].remain_buy_count;
+    const remaining = gifts.currDetailData.goods_list[0].remain_buy_count;
     gifts.hide();
-    return left;
+    return remaining;
   };
-  const before = await look();
+  const before = await fetchRemaining();
   void hub.shopManager.buy(goods, { activity: { act_id }, isAgreed: true });
-  await seePrizes();
-  expect(await look()).toBe(before - 1);
+  await closePrizePopups();
+  expect(await fetchRemaining()).toBe(before - 1);
 });
 
 test('the pull button still works after the connection was lost during a pull', async () => {
-  const form: uidresssummon = await open('uidresssummon');
+  const form: uidresssummon = await openForm('uidresssummon');
   tap(form.one.child('button')!);
   line.cut();
   await client.until('the line', () => globalData.loginState, 60);
   await time.pass(10_000);
   const before = summons().pulls;
   hub.uiManager.hideAllUiFrm();
-  await open('uidresssummon');
+  await openForm('uidresssummon');
   tap(form.one.child('button')!);
-  await seePrizes();
+  await closePrizePopups();
   expect(summons().pulls).toBe(before + 1);
 });
 
 test('tokens missing for ten pulls are bought for diamonds after a single confirmation', async () => {
-  addItems(hall, player(), [{ prop_id: TOKENS, prop_num: 4 - has(TOKENS) }]);
-  const diamonds = has(DIAMONDS);
-  const form: uipanicsummon = await open('uipanicsummon');
+  addItems(hall, player(), [{ prop_id: TOKENS, prop_num: 4 - itemCount(TOKENS) }]);
+  const diamonds = itemCount(DIAMONDS);
+  const form: uipanicsummon = await openForm('uipanicsummon');
   tap(form.ten.child('button')!);
   await time.pass(1000);
   tap(hub.uiManager.get_loaded_ui('uipanicbuy')!.btnSure);
-  await seePrizes();
-  expect([has(TOKENS), diamonds - has(DIAMONDS), isOpen('uipanicbuy')]).toEqual([10, 120, false]);
+  await closePrizePopups();
+  expect([itemCount(TOKENS), diamonds - itemCount(DIAMONDS), isOpen('uipanicbuy')]).toEqual([10, 120, false]);
 });
 
 test('the window that sells missing tokens closes even if the response to the purchase was lost', async () => {
-  addItems(hall, player(), [{ prop_id: TOKENS, prop_num: -has(TOKENS) }]);
-  const form: uipanicsummon = await open('uipanicsummon');
+  addItems(hall, player(), [{ prop_id: TOKENS, prop_num: -itemCount(TOKENS) }]);
+  const form: uipanicsummon = await openForm('uipanicsummon');
   tap(form.ten.child('button')!);
   await time.pass(1000);
   tap(hub.uiManager.get_loaded_ui('uipanicbuy')!.btnSure);
   // By now the hall has received the request.
   await time.pass(20);
   line.cut();
-  await seePrizes();
-  expect([has(TOKENS), isOpen('uipanicbuy')]).toEqual([10, false]);
+  await closePrizePopups();
+  expect([itemCount(TOKENS), isOpen('uipanicbuy')]).toEqual([10, false]);
 });
 
 test('fragments can be exchanged for several copies of a prize at once', async () => {
-  addItems(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 35 - has(FRAGMENTS) }]);
+  addItems(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 35 - itemCount(FRAGMENTS) }]);
   await time.pass(500);
   const awards = awardsOf(101);
-  const { prizes } = await open('uipanicexchange', awards, D.DressCall[1]);
+  const { prizes } = await openForm('uipanicexchange', awards, D.DressCall[1]);
   const { count } = fieldsOf(prizes.scrollView.content.children[4], pricedCell);
   expect(count.text).toBe('20/20');
-  const confirm = await open('uiPanicExchangeConfirm', D.awardList[10106]);
+  const confirm = await openForm('uiPanicExchangeConfirm', D.awardList[10106]);
   expect(confirm.control.most).toBe(3);
   confirm.control.value = 3;
   tap(confirm.btnSure);
-  await seePrizes();
-  expect([has(FRAGMENTS), has(TOKENS), count.text]).toEqual([5, 23, '17/20']);
+  await closePrizePopups();
+  expect([itemCount(FRAGMENTS), itemCount(TOKENS), count.text]).toEqual([5, 23, '17/20']);
 });
 
 test('a skin exchanged for fragments is marked as owned among the prizes', async () => {
-  addItems(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 240 - has(FRAGMENTS) }]);
+  addItems(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 240 - itemCount(FRAGMENTS) }]);
   // An earlier test may have drawn this skin by chance.
   delete (player().more.belongings as { dresses: Record<number, number> }).dresses[D.DressCall[1]!.preview_reward[1]!];
-  const form: uipanicsummon = await open('uipanicsummon');
+  const form: uipanicsummon = await openForm('uipanicsummon');
   const { owned } = fieldsOf(form.prizes.scrollView!.content!.children[0]!, prizeTile);
   const before = owned.active;
-  const confirm = await open('uiPanicExchangeConfirm', D.awardList[10102]);
+  const confirm = await openForm('uiPanicExchangeConfirm', D.awardList[10102]);
   tap(confirm.btnSure);
-  await seePrizes();
-  expect([before, has(FRAGMENTS), owned.active]).toEqual([false, 0, true]);
+  await closePrizePopups();
+  expect([before, itemCount(FRAGMENTS), owned.active]).toEqual([false, 0, true]);
 });

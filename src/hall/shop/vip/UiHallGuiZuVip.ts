@@ -28,13 +28,13 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** Captions for the texts in `vipPowerInfo`, from its second entry on. */
 const COLUMNS = ['每日金币', '每日穗贝', '金币礼包', '礼包次数', '商城金币', '商城穗贝'];
-const placeOf = (column: number) => [-206 + column * 98, 0] as const;
-const STEP = 56;
-const OWN = '#D3341F';
+const positionOf = (column: number) => [-206 + column * 98, 0] as const;
+const ROW_HEIGHT = 56;
+const OWN_COLOR = '#D3341F';
 
-const toggle_template = rowCard({ size: [716, STEP - 6] }, {
+const toggle_template = rowCard({ size: [716, ROW_HEIGHT - 6] }, {
   badge: image(null, { at: [-296, 0], size: [105, 45] }),
-  ...Object.fromEntries(COLUMNS.map((_, at) => [`${at}`, text('', { at: placeOf(at), fontSize: 22, weight: 700 })])),
+  ...Object.fromEntries(COLUMNS.map((_, at) => [`${at}`, text('', { at: positionOf(at), fontSize: 22, weight: 700 })])),
 } as Kids);
 
 const layout = dialog(
@@ -44,7 +44,7 @@ const layout = dialog(
     captions: group(
       { at: [-190, 132] },
       Object.fromEntries(
-        COLUMNS.map((name, at) => [name, text(name, { at: placeOf(at), fontSize: 20, color: INK.second })]),
+        COLUMNS.map((name, at) => [name, text(name, { at: positionOf(at), fontSize: 20, color: INK.second })]),
       ),
     ),
     'center_scrollView@ScrollView': scroll({ at: [-190, -90], size: [716, 412] }, {}),
@@ -69,13 +69,13 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
     const { vip_level } = me();
     const levels = rowsOf(D.vipGrow).sort((a, b) => a.vipLevel - b.vipLevel);
     const { content } = this.center_scrollView;
-    transformOf(content!).height = levels.length * STEP;
+    transformOf(content!).height = levels.length * ROW_HEIGHT;
     repeat(content!, toggle_template, levels, (node, level, at) => {
-      node.setPosition(0, -(at + 0.5) * STEP);
+      node.setPosition(0, -(at + 0.5) * ROW_HEIGHT);
       showLevel(node, level, level.vipLevel === vip_level);
     });
     // Scrolls to the player's own level, with the levels just below it still in view.
-    this.center_scrollView.scrollTo({ y: (vip_level - 2) * STEP });
+    this.center_scrollView.scrollTo({ y: (vip_level - 2) * ROW_HEIGHT });
     const { rewardBuy1, rewardBuy2 } = D.vipGrow[vip_level] ?? {};
     for (const [block, goods] of [
       [this.gift_up, rewardBuy1],
@@ -91,6 +91,6 @@ function showLevel(node: Node, { bigIcon, vipPowerInfo }: VipLevelRow, isOwn: bo
   void hub.util_ui.setStatic(node.child('badge')!.component(Sprite)!, { url: bigIcon });
   COLUMNS.forEach((_, at) => {
     const label = node.child(`${at}`)!.component('Label')!;
-    label.assign({ text: vipPowerInfo[at + 1] || '-', color: isOwn ? OWN : INK.main });
+    label.assign({ text: vipPowerInfo[at + 1] || '-', color: isOwn ? OWN_COLOR : INK.main });
   });
 }

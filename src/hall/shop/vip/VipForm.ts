@@ -15,9 +15,9 @@ import type { Element } from '../../../ui/kit/layout.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { showHeader, vipHeader } from './vipHeader.ts';
 
-const HELP = 7001;
+const HELP_ID = 7001;
 /** Push message sent when the player has paid and may have reached a higher VIP level. */
-const GROWN = 17057;
+const PAYMENT_PUSH = 17057;
 
 /** Base class of the VIP windows. Shows their shared header and fetches the player's privileges. */
 export class VipForm extends formOf(vipHeader) {
@@ -28,7 +28,7 @@ export class VipForm extends formOf(vipHeader) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.joinVipBtn).Click(() => void showForm('uiShoppingMallEx', kShopMenu.DIAMOND));
-    UIEventListener.Get(this.help).Click(() => showHelp(HELP));
+    UIEventListener.Get(this.help).Click(() => showHelp(HELP_ID));
   }
 
   override reload(): void {
@@ -43,9 +43,9 @@ export class VipForm extends formOf(vipHeader) {
 
   /** Fetches the privileges again. If the request fails, the window stays as it is. */
   async refresh(announces = false): Promise<void> {
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     const state = await hub.vipManager.getVipPri();
-    if (!state || !this.isValid || !still()) return;
+    if (!state || !this.isValid || !isCurrent()) return;
     if (announces) this.checkLevelUp(state);
     this.draw(state);
   }
@@ -57,7 +57,7 @@ export class VipForm extends formOf(vipHeader) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number): void {
-    if (id === GROWN && this.node.active) void this.refresh();
+    if (id === PAYMENT_PUSH && this.node.active) void this.refresh();
   }
 
   protected fill(_state: Privileges): void {}
@@ -69,9 +69,9 @@ export class VipForm extends formOf(vipHeader) {
   }
 
   /** Claims the daily gift or level rewards. The window is refreshed afterwards, even if the request fails. */
-  protected async claim(what: { gift?: true; levels?: number[] }): Promise<void> {
+  protected async claim(selection: { gift?: true; levels?: number[] }): Promise<void> {
     if (this.claims.isBusy) return;
-    const { gift, levels = [] } = what;
+    const { gift, levels = [] } = selection;
     const reply = await this.claims.run(() => withWaitingOverlay(hub.vipManager.usePri(0, gift ? 1 : 0, levels)));
     if (reply) hub.UiPropRewards.showProp({ props: reply.reward ?? [] });
     this.changed();

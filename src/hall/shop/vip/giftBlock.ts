@@ -45,22 +45,22 @@ interface Gift {
   claim?: () => void;
 }
 
-export function showGift(block: Node, { title, props, rebate = '', note = '', claim: get }: Gift): void {
+export function showGift(block: Node, { title, props, rebate = '', note = '', claim: onClaim }: Gift): void {
   const { giftTitle, icon_fanli, gift_layout, btn_get, btn_buy, btn_geted } = fieldsOf(block, giftBlock);
-  const known = props.filter(({ prop_id }) => D.itemList[prop_id]);
+  const listed = props.filter(({ prop_id }) => D.itemList[prop_id]);
   // Not every level has a gift.
   block.active = props.length > 0;
   giftTitle.text = title;
   setBadge(icon_fanli, rebate);
-  showRewards(gift_layout, known, 72);
-  known.forEach((prop, at) => {
+  showRewards(gift_layout, listed, 72);
+  listed.forEach((prop, at) => {
     const cell = gift_layout.children[at]!;
     UIEventListener.Get(cell).Click(() => showItemTip(prop.prop_id, cell));
   });
   btn_buy.node.active = false;
-  btn_get.active = !!get;
+  btn_get.active = !!onClaim;
   btn_geted.text = note;
-  if (get) UIEventListener.Get(btn_get).Click(get);
+  if (onClaim) UIEventListener.Get(btn_get).Click(onClaim);
 }
 
 /**
@@ -70,18 +70,18 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
 export function showSale(block: Node, title: string, goodsId: number, onBought: () => void): boolean {
   const props = contentOf(goodsId);
   block.active = !!props;
-  const still = trackLatest(block);
+  const isCurrent = trackLatest(block);
   if (!props) return false;
   showGift(block, { title, props, rebate: D.shopGoods[goodsId]!.goods_info });
   void hub.shopService.getShopList_v2([goodsId]).then((reply) => {
-    const entry = reply?.goods_info.find((one) => one?.goods_id === goodsId);
-    if (!entry || !block.isValid || !still()) return;
+    const entry = reply?.goods_info.find((candidate) => candidate?.goods_id === goodsId);
+    if (!entry || !block.isValid || !isCurrent()) return;
     const { btn_buy, btn_geted } = fieldsOf(block, giftBlock);
-    const most = D.shopGoods[goodsId]?.limit_nums || entry.total_buy_count;
-    const isLeft = entry.can_buy !== 0 && (!most || entry.current_buy_count < most);
-    btn_geted.text = isLeft ? '' : '已购买';
-    btn_buy.node.active = isLeft;
-    if (!isLeft) return;
+    const maxCount = D.shopGoods[goodsId]?.limit_nums || entry.total_buy_count;
+    const isAvailable = entry.can_buy !== 0 && (!maxCount || entry.current_buy_count < maxCount);
+    btn_geted.text = isAvailable ? '' : '已购买';
+    btn_buy.node.active = isAvailable;
+    if (!isAvailable) return;
     const payparam = { fromvipmain: true };
     btn_buy.setData({ goodsid: goodsId, payparam, successCallBack: onBought, btnStr: '' });
     // The rebate is already shown at the top of the card.

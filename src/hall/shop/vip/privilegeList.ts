@@ -10,7 +10,7 @@ import { card, rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-const line = rowCard(
+const privilegeRow = rowCard(
   { size: [470, 48] },
   {
     'caption@Label': text('', { at: [-168, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
@@ -37,11 +37,11 @@ export function showPrivileges(node: Node, level: number, hasMarks: boolean): vo
   const { privLabel, privileges } = fieldsOf(node, privilegeList);
   const { vipPowerInfo: [, ...gains] = [], PowerMark = [] } = D.vipGrow[level] ?? {};
   privLabel.text = `贵族${vipNumber(level)}级专属权益`;
-  repeat(privileges, line, gains, (row, gain, at) => {
-    const { caption, gain: label, flag_new, flag_up } = fieldsOf(row, line);
-    const [words, place = -1] = PRIVILEGES[at] ?? [''];
-    const mark = hasMarks ? PowerMark[place] : 0;
-    caption.text = words;
+  repeat(privileges, privilegeRow, gains, (row, gain, at) => {
+    const { caption, gain: label, flag_new, flag_up } = fieldsOf(row, privilegeRow);
+    const [captionText, markIndex = -1] = PRIVILEGES[at] ?? [''];
+    const mark = hasMarks ? PowerMark[markIndex] : 0;
+    caption.text = captionText;
     caption.node.x = hasMarks ? -168 : -214;
     label.text = gain || '-';
     flag_new.active = mark === 1;

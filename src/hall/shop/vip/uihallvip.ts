@@ -24,7 +24,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** `REMINDER` is a row of `subscribe`; `SOURCE` tells the server where the player was asked. */
+/**
+ * `REMINDER` is the row of `subscribe` with the message's template; `SOURCE` tells the server where the player
+ * subscribed.
+ */
 const REMINDER = 5;
 const SOURCE = 1;
 
@@ -67,7 +70,7 @@ export class uihallvip extends vipFormOf(layout) {
   }
 
   override onPlayHideEnd(): void {
-    this.stopAsking();
+    this.hideReminder();
   }
 
   protected override fill(state: Privileges): void {
@@ -77,10 +80,10 @@ export class uihallvip extends vipFormOf(layout) {
   }
 
   private turnBy(by: number): void {
-    const top = rowsOf(D.vipGrow).at(-1)?.vipLevel ?? 0;
-    this.level = Math.min(Math.max(this.level + by, 0), top);
+    const highestLevel = rowsOf(D.vipGrow).at(-1)?.vipLevel ?? 0;
+    this.level = Math.min(Math.max(this.level + by, 0), highestLevel);
     this.leftBtn.active = this.level > 0;
-    this.rightBtn.active = this.level < top;
+    this.rightBtn.active = this.level < highestLevel;
     showPrivileges(this.levelPanel, this.level, false);
     this.showFree();
     this.showAward();
@@ -96,7 +99,7 @@ export class uihallvip extends vipFormOf(layout) {
       claim: isOpen ? () => void this.claim({ gift: true }) : undefined,
     });
     if (isOpen && this.free.active) this.offerReminder();
-    else this.stopAsking();
+    else this.hideReminder();
   }
 
   private showAward(): void {
@@ -119,16 +122,16 @@ export class uihallvip extends vipFormOf(layout) {
     const template = D.subscribe[REMINDER]?.templateID ?? '';
     hub.wechatClickManager.addEvent(button, () => {
       if (!this.dyToggle.isChecked) return;
-      hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (answer) => {
-        if (answer?.[template] !== 'accept') return;
+      hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (response) => {
+        if (response?.[template] !== 'accept') return;
         void hub.strenghelper.setSubscribeNumTos(SOURCE);
         void hub.strenghelper.sendHttp(SOURCE);
-        this.stopAsking();
+        this.hideReminder();
       });
     });
   }
 
-  private stopAsking(): void {
+  private hideReminder(): void {
     this.dyNode.active = false;
     if (env.miniGame) hub.wechatClickManager.removeEvent(fieldsOf(this.free, giftBlock).btn_get);
   }

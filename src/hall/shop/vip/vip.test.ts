@@ -25,12 +25,12 @@ const [DAILY, WEEKLY] = [81, 82];
 let time: VirtualClock;
 let hall: FakeHall;
 let state: { day_free_reward: number; can_recv_vip_lv_reward: number[] };
-let sold: object[];
+let goodsInfo: object[];
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
   state = { day_free_reward: 1, can_recv_vip_lv_reward: [] };
-  sold = [];
+  goodsInfo = [];
   hall = new FakeHall({
     117047: () => ({ ret: 1, err_id: 0, free_adv_left_times: 0, ...state }),
     117048: ({ use_day_free_reward, recv_lv_reward }) => {
@@ -38,13 +38,13 @@ beforeEach(() => {
       state.can_recv_vip_lv_reward = state.can_recv_vip_lv_reward.filter((level) => !recv_lv_reward.includes(level));
       return { ret: 1, err_id: 0, reward: [{ prop_id: 2, prop_num: 5 }] };
     },
-    119014: () => ({ ret: 1, goods_info: sold }),
+    119014: () => ({ ret: 1, goods_info: goodsInfo }),
   });
-  const level = (vipLevel: number, vipValue: number, more = {}) => ({
+  const level = (vipLevel: number, vipValue: number, extraFields = {}) => ({
     vipLevel,
     vipValue,
     vipPowerInfo: ['-', '1000'],
-    ...more,
+    ...extraFields,
   });
   D.vipGrow = {
     0: level(0, 0),
@@ -70,7 +70,7 @@ beforeEach(() => {
   };
 });
 
-async function open<Name extends 'UiHallGuiZuVip' | 'uihallvip' | 'uihallvipnew'>(name: Known<Name>) {
+async function openForm<Name extends 'UiHallGuiZuVip' | 'uihallvip' | 'uihallvipnew'>(name: Known<Name>) {
   const form = (await hub.uiManager.getUiFrmPromise(name))!;
   form.show();
   await time.pass(500);
@@ -81,21 +81,21 @@ const tap = async (node: Node) => {
   await time.pass(500);
 };
 /** Returns how many rewards a gift contains and how the player can get it. */
-function wayOf(block: Node): string {
+function describeGift(block: Node): string {
   const { btn_get, btn_buy, btn_geted, gift_layout } = fieldsOf(block, giftBlock);
   if (!block.active) return '';
-  const way = btn_get.active ? 'claim' : btn_buy.node.active ? 'buy' : btn_geted.text;
-  return `${gift_layout.children.filter(({ active }) => active).length} ${way}`;
+  const option = btn_get.active ? 'claim' : btn_buy.node.active ? 'buy' : btn_geted.text;
+  return `${gift_layout.children.filter(({ active }) => active).length} ${option}`;
 }
 
 test.each<[string, object[], string]>([
   ['left', [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 0 }], '1 buy'],
   ['bought', [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 1 }], '1 已购买'],
   ['unknown to the server', [], '1 '],
-])('shows whether the gift for the player’s own level can be bought: %s', async (_, entries, way) => {
-  sold = entries;
-  const form = await open('UiHallGuiZuVip');
-  expect([wayOf(form.gift_up), wayOf(form.gift_down)]).toEqual(['', way]);
+])('shows whether the gift for the player’s own level can be bought: %s', async (_, entries, option) => {
+  goodsInfo = entries;
+  const form = await openForm('UiHallGuiZuVip');
+  expect([describeGift(form.gift_up), describeGift(form.gift_down)]).toEqual(['', option]);
   expect(form.richText.text.replace(/<.*?>/g, '')).toBe('再充值15.5元，升级为贵族3');
 });
 
@@ -105,14 +105,14 @@ test('a gift claimed just before the connection dropped isn’t offered again', 
     eventMananger.sendEvent(EventName.on_net_disconnect);
     return { ret: 1 };
   };
-  const form = await open('uihallvip');
+  const form = await openForm('uihallvip');
   await tap(fieldsOf(form.free, giftBlock).btn_get);
-  expect([wayOf(form.free), hall.toasts]).toEqual(['1 今日已领取', []]);
+  expect([describeGift(form.free), hall.toasts]).toEqual(['1 今日已领取', []]);
 });
 
 test('at the highest VIP level, the player isn’t asked to pay for another one', async () => {
   Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level: 2, vip_exp: 9000 });
-  const form = await open('UiHallGuiZuVip');
+  const form = await openForm('UiHallGuiZuVip');
   expect([form.richText.text, form.progressBar.progress, form.joinVipBtn.active]).toEqual([
     '您已达到最高贵族等级',
     1,
@@ -122,7 +122,7 @@ test('at the highest VIP level, the player isn’t asked to pay for another one'
 
 test('rewards for reached levels are kept until the player is back in the hall', async () => {
   state.can_recv_vip_lv_reward = [0, 1];
-  await open('UiHallGuiZuVip');
+  await openForm('UiHallGuiZuVip');
   expect(hub.vipManager.taskList).toEqual([
     { from: -1, to: 0 },
     { from: 0, to: 1 },
@@ -131,19 +131,23 @@ test('rewards for reached levels are kept until the player is back in the hall',
 
 test('rewards show whether they were claimed, and can’t be claimed above the player’s level', async () => {
   state.can_recv_vip_lv_reward = [1];
-  const form = await open('uihallvip');
-  expect([wayOf(form.free), wayOf(form.award)]).toEqual(['1 claim', '1 claim']);
+  const form = await openForm('uihallvip');
+  expect([describeGift(form.free), describeGift(form.award)]).toEqual(['1 claim', '1 claim']);
   await tap(fieldsOf(form.free, giftBlock).btn_get);
   await tap(fieldsOf(form.award, giftBlock).btn_get);
-  expect([wayOf(form.free), wayOf(form.award), hall.toasts.length]).toEqual(['1 今日已领取', '1 已领取', 2]);
+  expect([describeGift(form.free), describeGift(form.award), hall.toasts.length]).toEqual([
+    '1 今日已领取',
+    '1 已领取',
+    2,
+  ]);
   await tap(form.rightBtn);
-  expect([wayOf(form.award), form.rightBtn.active, form.leftBtn.active]).toEqual(['1 未达到', false, true]);
+  expect([describeGift(form.award), form.rightBtn.active, form.leftBtn.active]).toEqual(['1 未达到', false, true]);
 });
 
 test("once the day's free gift has been claimed, another gift is for sale", async () => {
-  sold = [{ goods_id: DAILY, can_buy: 1, current_buy_count: 0 }];
-  const form = await open('uihallvipnew');
-  expect(wayOf(form.gift)).toBe('1 claim');
+  goodsInfo = [{ goods_id: DAILY, can_buy: 1, current_buy_count: 0 }];
+  const form = await openForm('uihallvipnew');
+  expect(describeGift(form.gift)).toBe('1 claim');
   await tap(fieldsOf(form.gift, giftBlock).btn_get);
-  expect(wayOf(form.gift)).toBe('1 buy');
+  expect(describeGift(form.gift)).toBe('1 buy');
 });

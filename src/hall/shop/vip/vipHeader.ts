@@ -32,16 +32,18 @@ export const vipHeader = group(
 
 export function showHeader(parts: FieldsOf<typeof vipHeader>): void {
   const player = me();
-  const way = wayUp(player);
+  const nextLevel = wayUp(player);
   const icon = (level: number) => ({ url: D.vipGrow[level]?.bigIcon });
   const { richText, progressBar, progressTxt, vipXunzhangIcon, vipXunzhangIconNext, joinVipBtn } = parts;
   void hub.util_ui.setStatic(vipXunzhangIcon, icon(player.vip_level));
-  vipXunzhangIconNext.node.active = joinVipBtn.active = !!way;
-  if (way) void hub.util_ui.setStatic(vipXunzhangIconNext, icon(player.vip_level + 1));
-  const sum = (words: string | number) => `<color=${INK.warning}>${words}</color>`;
-  richText.text = way
-    ? `再充值${sum(way.yuan)}元，升级为${sum(`贵族${vipNumber(player.vip_level + 1)}`)}`
+  vipXunzhangIconNext.node.active = joinVipBtn.active = !!nextLevel;
+  if (nextLevel) void hub.util_ui.setStatic(vipXunzhangIconNext, icon(player.vip_level + 1));
+  const highlighted = (content: string | number) => `<color=${INK.warning}>${content}</color>`;
+  richText.text = nextLevel
+    ? `再充值${highlighted(nextLevel.yuan)}元，升级为${highlighted(`贵族${vipNumber(player.vip_level + 1)}`)}`
     : '您已达到最高贵族等级';
-  progressBar.progress = way?.part ?? 1;
-  progressTxt.text = way ? `${player.vip_exp / 100}/${player.vip_exp / 100 + way.yuan}` : `${player.vip_exp / 100}`;
+  progressBar.progress = nextLevel?.part ?? 1;
+  progressTxt.text = nextLevel
+    ? `${player.vip_exp / 100}/${player.vip_exp / 100 + nextLevel.yuan}`
+    : `${player.vip_exp / 100}`;
 }

@@ -6,8 +6,8 @@ import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-const label = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as const;
-const shown = { size: [430, 54] } as const;
+const captionStyle = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as const;
+const fieldSize = { size: [430, 54] } as const;
 
 /** Slot for one reward: its picture, with its name and quantity below. */
 const slot = () =>
@@ -30,21 +30,31 @@ export const identityLayout = dialog(
       fontSize: 20,
       color: INK.second,
     }),
-    nameLabel: text('姓名', { ...label, at: [-462, 94] }),
-    idLabel: text('证件号', { ...label, at: [-462, -10] }),
+    nameLabel: text('姓名', { ...captionStyle, at: [-462, 94] }),
+    idLabel: text('证件号', { ...captionStyle, at: [-462, -10] }),
     'vertifyNode@': group(
       {},
       {
-        'EditBox_name@EditBox': input({ at: [-247, 44], ...shown, placeholder: '请输入您的真实姓名', maxLength: 20 }),
-        'EditBox_id@EditBox': input({ at: [-247, -60], ...shown, placeholder: '请输入您的身份证号', maxLength: 18 }),
+        'EditBox_name@EditBox': input({
+          at: [-247, 44],
+          ...fieldSize,
+          placeholder: '请输入您的真实姓名',
+          maxLength: 20,
+        }),
+        'EditBox_id@EditBox': input({
+          at: [-247, -60],
+          ...fieldSize,
+          placeholder: '请输入您的身份证号',
+          maxLength: 18,
+        }),
         'btn_get@': btn('立即认证', { at: [-247, -158], size: [240, 68] }),
       },
     ),
     'provenNode@': group(
       { hidden: true },
       {
-        'EditBox_name_end@': tray({ at: [-247, 44], ...shown }, { value: text('') }),
-        'EditBox_id_end@': tray({ at: [-247, -60], ...shown }, { value: text('') }),
+        'EditBox_name_end@': tray({ at: [-247, 44], ...fieldSize }, { value: text('') }),
+        'EditBox_id_end@': tray({ at: [-247, -60], ...fieldSize }, { value: text('') }),
         done: text('您已完成实名认证', { at: [-247, -150], weight: 700, color: '#128562' }),
       },
     ),

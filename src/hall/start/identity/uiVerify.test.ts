@@ -21,34 +21,34 @@ let time: VirtualClock;
 let hall: FakeHall;
 let form: uiVerify;
 let sent: object[];
-let story: string[];
-/** Response of the account service. */
-let answer: () => object | null;
+let events: string[];
+/** Creates the response of the account service. */
+let createReply: () => object | null;
 
 beforeEach(async () => {
   time = setClock(new VirtualClock());
   env.os = 'other';
   hall = new FakeHall();
   sent = [];
-  story = [];
-  answer = () => ({ status: 0 });
+  events = [];
+  createReply = () => ({ status: 0 });
   Object.assign(hub, createUiServices(), createPlayerServices(), {
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
     UiWaiting: {
       showWaiting: () => {
-        story.push('waits');
-        return () => story.push('goes on');
+        events.push('waits');
+        return () => events.push('goes on');
       },
     },
     miniGame: { hideBanner: () => {} },
     storyGuideHelper: { checkCurGuideState: async () => false },
-    scenceManager: { isInGamesceen: () => false, _enter_loginMain: () => story.push('login') },
+    scenceManager: { isInGamesceen: () => false, _enter_loginMain: () => events.push('login') },
     httpHelper: {
       getForm: (com: number, task: number) => ({ com, task }),
       getHttpJson: async (_url: string, fields: object) => {
         sent.push(fields);
         await time.pass(100);
-        return answer();
+        return createReply();
       },
     },
   });
@@ -79,10 +79,10 @@ test.each([
   ['a missing response', () => null, []],
   ['a failure on the platform', () => ({ errMsg: 'request:fail' }), []],
 ])('%s keeps the window open and the entered text unchanged', async (_name, reply, toasts) => {
-  answer = reply;
+  createReply = reply;
   await submit();
   expect(sent).toEqual([{ com: 1001, task: 5, card: CARD, true_name: '张三' }]);
-  expect([hall.toasts, story, form.node.active]).toEqual([toasts, ['waits', 'goes on'], true]);
+  expect([hall.toasts, events, form.node.active]).toEqual([toasts, ['waits', 'goes on'], true]);
   expect([form.EditBox_id.text, globalData.card_ID]).toEqual([CARD, '']);
 });
 
@@ -90,19 +90,19 @@ test('a verified identity is shown masked; a player who closes the window withou
   await submit();
   expect(form.node.active).toBe(false);
   form.show();
-  const shown = [form.EditBox_name_end, form.EditBox_id_end].map((field) => field.children[0]!.component(Label)!.text);
-  expect(shown).toEqual(['**', '1101**********1234']);
+  const texts = [form.EditBox_name_end, form.EditBox_id_end].map((field) => field.children[0]!.component(Label)!.text);
+  expect(texts).toEqual(['**', '1101**********1234']);
   expect([form.vertifyNode.active, form.EditBox_id.text]).toEqual([false, '']);
   tap(form.btnClose);
   globalData.card_Name = '';
-  expect(story).not.toContain('login');
+  expect(events).not.toContain('login');
   form.show();
   tap(form.btnClose);
-  expect(story.at(-1)).toBe('login');
+  expect(events.at(-1)).toBe('login');
 });
 
 test('the window closes after the verification, even if a new login has just reopened it', async () => {
-  answer = () => {
+  createReply = () => {
     form.show();
     return { status: 0 };
   };
@@ -111,7 +111,7 @@ test('the window closes after the verification, even if a new login has just reo
 });
 
 test('a response is ignored if another player has signed in since the request', async () => {
-  answer = () => {
+  createReply = () => {
     globalData.myUid++;
     return { status: 0 };
   };
@@ -122,22 +122,22 @@ test('a response is ignored if another player has signed in since the request', 
 test('a new player sees the welcome guide only after closing the reward popup', async () => {
   Object.assign(globalData, { isFirstLogin: true, isFirstGuide: true });
   D.onoff = { 33: { ids: 0 } } as never;
-  const loaded = hub.uiManager.get_loaded_ui.bind(hub.uiManager);
-  const main = { showSelGameGuide: () => story.push('guide') };
-  hub.uiManager.get_loaded_ui = ((name: string) => (name === 'UiHallMain' ? main : loaded(name))) as never;
+  const getLoaded = hub.uiManager.get_loaded_ui.bind(hub.uiManager);
+  const main = { showSelGameGuide: () => events.push('guide') };
+  hub.uiManager.get_loaded_ui = ((name: string) => (name === 'UiHallMain' ? main : getLoaded(name))) as never;
   await hub.uiManager.getUiFrmPromise('UiPropRewards');
-  const sleep = hub.userManager.wake();
-  answer = () => {
+  const stopListening = hub.userManager.wake();
+  createReply = () => {
     hall.push(5700, { window_type: 0, data: [{ prop_id: 2, prop_num: 100 }] });
     return { status: 0 };
   };
   await submit();
   await time.pass(3000);
-  expect(story).not.toContain('guide');
+  expect(events).not.toContain('guide');
   hub.uiManager.HideFrm('UiPropRewards');
   await time.pass(1000);
-  expect(story).toContain('guide');
-  sleep();
+  expect(events).toContain('guide');
+  stopListening();
 });
 
 test('with three rewards, the third one is centred below the others', () => {

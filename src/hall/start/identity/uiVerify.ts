@@ -29,16 +29,16 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Row of `globalConfig` with the reward for verifying the identity. */
-const REWARD = 13;
+const REWARD_ROW = 13;
 /** How far the panel moves up to make room for the keyboard on a phone. */
-const RAISED = 205;
+const RAISED_Y = 205;
 /** How long to wait for the reward, in milliseconds. It arrives in a push message shortly after the response. */
 const PUSH_TIME = 1000;
 
 /** Asks for the player's name and identity card number, or shows the verified ones. */
 @window('hall_identity://uiVerify', identityLayout)
 export class uiVerify extends formOf(identityLayout) {
-  private lift: Tween | null = null;
+  private moveTween: Tween | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -68,10 +68,10 @@ export class uiVerify extends formOf(identityLayout) {
   }
 
   private showIdentity(): void {
-    const missing = isMissing();
-    this.vertifyNode.active = missing;
-    this.provenNode.active = !missing;
-    if (missing) return;
+    const isUnverified = isMissing();
+    this.vertifyNode.active = isUnverified;
+    this.provenNode.active = !isUnverified;
+    if (isUnverified) return;
     const show = (field: Node, text: string) => {
       field.children[0]!.component(Label)!.text = text;
     };
@@ -80,13 +80,13 @@ export class uiVerify extends formOf(identityLayout) {
   }
 
   private showRewards(): void {
-    const rewards = rewardOf(D.globalConfig[REWARD]?.globalInt32);
+    const rewards = rewardOf(D.globalConfig[REWARD_ROW]?.globalInt32);
     this.rewardNode.children.forEach((slot, i) => {
       const prop = rewards[i];
       slot.active = !!prop;
       if (prop) showReward(slot, prop);
-      const place = REWARD_PLACES[rewards.length]?.[i];
-      if (place) slot.setPosition(...place);
+      const position = REWARD_PLACES[rewards.length]?.[i];
+      if (position) slot.setPosition(...position);
     });
   }
 
@@ -95,11 +95,11 @@ export class uiVerify extends formOf(identityLayout) {
     const card = this.EditBox_id.text.trim();
     const fault = faultOf(name, card);
     if (fault) return void hub.UiToast.showToast(fault);
-    const uncover = hub.UiWaiting.showWaiting('认证中...', 10);
+    const hideWaiting = hub.UiWaiting.showWaiting('认证中...', 10);
     const uid = globalData.myUid;
     const form = { ...hub.httpHelper.getForm(1001, 5), card, true_name: name };
     const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
-    uncover();
+    hideWaiting();
     // If the platform reports a failure, the reply has no status. If the response is late, another player may have
     // signed in.
     if (reply?.status === undefined || globalData.myUid !== uid) return;
@@ -120,14 +120,14 @@ export class uiVerify extends formOf(identityLayout) {
   private watch(box: EditBox, type: 'name' | 'id'): void {
     box.focused.on((on) => {
       if (on) report('c_uiverify_editbox', { type });
-      if (isPhone()) this.move(on ? RAISED : 0);
+      if (isPhone()) this.move(on ? RAISED_Y : 0);
     });
   }
 
   private move(y: number): void {
     // Stop only this tween, because the panel may still be opening.
-    this.lift?.stop();
-    this.lift = tween(this.root).to(0.05, { x: 0, y }).start();
+    this.moveTween?.stop();
+    this.moveTween = tween(this.root).to(0.05, { x: 0, y }).start();
   }
 }
 

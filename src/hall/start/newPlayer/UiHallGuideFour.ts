@@ -19,15 +19,15 @@ import { cardSkin } from '../../main/cardSkin.ts';
 import { CARD_COLORS } from '../../rooms/coin/roomCard.ts';
 import { startSoon } from './startSoon.ts';
 
-const CARD = [262, 344] as const;
+const CARD_SIZE = [262, 344] as const;
 
 /** Card that offers a game, with a picture of a character waiting for the player. */
-const entry = (figure: string, colors: number, button: PlateColor, tips = '') =>
+const gameCard = (figure: string, colors: number, button: PlateColor, tips = '') =>
   withComponent(
     group(
-      { size: CARD },
+      { size: CARD_SIZE },
       {
-        skin: image(cardSkin(CARD_COLORS[colors]!, ...CARD, 160), { size: CARD }),
+        skin: image(cardSkin(CARD_COLORS[colors]!, ...CARD_SIZE, 160), { size: CARD_SIZE }),
         figure: image(`art://${figure}`, { at: [0, 84], size: [170, 180] }),
         game_name: title('麻将', { at: [0, -30], size: [238, 54], fit: 'shrink', fontSize: 38 }),
         game_des: text('', { at: [0, -72], size: [238, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
@@ -46,9 +46,9 @@ const layout = dialog(
     games: autoLayout(
       { at: [0, -14], layout: { spacingX: 22 } },
       {
-        'one@': entry('cat-happy', 3, 'gold', '推荐'),
-        'two@': entry('panda-happy', 0, 'jade'),
-        'three@': entry('fox-happy', 2, 'jade'),
+        'one@': gameCard('cat-happy', 3, 'gold', '推荐'),
+        'two@': gameCard('panda-happy', 0, 'jade'),
+        'three@': gameCard('fox-happy', 2, 'jade'),
       },
     ),
     'auto_game@Label': text('', { at: [0, -222], fontSize: 22, color: INK.second }),
@@ -63,7 +63,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Row of `Client_Config` with the rooms, a description of each, and the seconds to choose one. */
-const CHOICE = 20;
+const CONFIG_ROW = 20;
 
 /** Offers a new player some games to start with, and enters the first one automatically after a countdown. */
 @window('hall_newPlayer://UiHallGuideFour', layout)
@@ -75,7 +75,7 @@ export class UiHallGuideFour extends formOf(layout) {
 
   override reload(): void {
     this.unscheduleAll();
-    const { globalArry: rooms = [], globalString = '', globalInt32: seconds = 0 } = D.Client_Config[CHOICE] ?? {};
+    const { globalArry: rooms = [], globalString = '', globalInt32: seconds = 0 } = D.Client_Config[CONFIG_ROW] ?? {};
     const texts = globalString.split('|');
     for (const [at, card] of [this.one, this.two, this.three].entries()) {
       const [room, text] = [rooms[at], texts[at]];
@@ -89,10 +89,10 @@ export class UiHallGuideFour extends formOf(layout) {
         this.enter(room);
       });
     }
-    const tell = (left: number) => {
+    const showSeconds = (left: number) => {
       this.auto_game.text = `游戏将在${left}S后自动开始...`;
     };
-    if (seconds) startSoon(this, seconds, tell, () => this.enter(rooms[0]));
+    if (seconds) startSoon(this, seconds, showSeconds, () => this.enter(rooms[0]));
   }
 
   private enter(room: number): void {

@@ -23,12 +23,12 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** States of the gift box on the first day. */
 const BoxState = { CLOSED: 1, OPENED: 2 } as const;
-const HEADS = ['首日好礼', '次日好礼', '三日好礼'];
-const PLAIN = 1;
-const SIDE = 156;
-const PITCH = 204;
+const TITLES = ['首日好礼', '次日好礼', '三日好礼'];
+const PLAIN_GIFT = 1;
+const CELL_SIZE = 156;
+const CELL_DISTANCE = 204;
 /** Row of `subscribe` for messages to new players. */
-const TEMPLATE = 8;
+const TEMPLATE_ROW = 8;
 
 /** Gift on each of a new player's first three days. Shows a closed box and then its contents. */
 @window('hall_newPlayer://UiNewGift', newGiftLayout)
@@ -41,18 +41,18 @@ export class UiNewGift extends formOf(newGiftLayout) {
     super.init(node);
     // Most players tap the box itself, so it works like the button.
     for (const part of [this.openBtn, this.ani.node])
-      UIEventListener.Get(part).Click(() => void this.requests.run(() => this.open()));
+      UIEventListener.Get(part).Click(() => void this.requests.run(() => this.openBox()));
     const { newgiftMgr } = hub;
     // Only the mini-game platform supports messages, videos and favourites.
     this.button(1, 'btn2')!.active = this.button(3, 'btn3')!.active = env.miniGame;
-    for (const day of [1, 2, 3]) this.click(day, 'btn1', () => newgiftMgr.getAwardPack(day, 1, PLAIN));
-    for (const day of [2, 3]) this.click(day, 'btn2', () => newgiftMgr.videoGetAward(day, this.getBei(Way.VIDEO)));
-    this.click(3, 'btn3', () => {
+    for (const day of [1, 2, 3]) this.addClick(day, 'btn1', () => newgiftMgr.getAwardPack(day, 1, PLAIN_GIFT));
+    for (const day of [2, 3]) this.addClick(day, 'btn2', () => newgiftMgr.videoGetAward(day, this.getBei(Way.VIDEO)));
+    this.addClick(3, 'btn3', () => {
       this.setVedioTip(true);
       newgiftMgr.collectGetAward(3, this.getBei(Way.FAVORITE));
     });
-    this.choose(2, this.Toggle2, this.adInfo2);
-    this.choose(3, this.Toggle3, this.adInfo3);
+    this.connectToggle(2, this.Toggle2, this.adInfo2);
+    this.connectToggle(3, this.Toggle3, this.adInfo3);
   }
 
   override reload({ count, state }: { count: number; state: number }): void {
@@ -87,32 +87,32 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   private async offerBox(): Promise<void> {
     this.giftAniBg.active = true;
-    if (!(await this.played('daiji'))) return;
+    if (!(await this.playToEnd('daiji'))) return;
     this.ani.play('daiji', true);
     this.openBtn.active = true;
   }
 
-  private async open(): Promise<void> {
+  private async openBox(): Promise<void> {
     if (!this.openBtn.active) return;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.newgiftMgr.changeState();
     if (!reply || reply.err_id) return showErrorCode(reply?.err_id);
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.openBtn.active = false;
     await this.unpack('zhankai');
   }
 
   private async unpack(...animations: string[]): Promise<void> {
     this.giftAniBg.active = true;
-    for (const name of animations) if (!(await this.played(name))) return;
+    for (const name of animations) if (!(await this.playToEnd(name))) return;
     this.showDay();
   }
 
   /** Plays an animation. Returns false if the window was closed or reopened in the meantime. */
-  private async played(animation: string): Promise<boolean> {
-    const still = this.trackOpening();
+  private async playToEnd(animation: string): Promise<boolean> {
+    const isCurrent = this.trackOpening();
     await this.ani.playOnce(animation);
-    return still();
+    return isCurrent();
   }
 
   // ---- the contents
@@ -122,7 +122,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     this.giftAniBg.active = false;
     this.getGiftBg.active = true;
     hub.AudioHelper.Self?.playClip(AudioName.reward);
-    playCheer(this.splineNode, HEADS[day - 1]);
+    playCheer(this.splineNode, TITLES[day - 1]);
     this.goldEffobj.play('ab_effect://effect_gold');
     this.gift.btn_text.forEach((text, i) => {
       const label = this.button(day, `btn${i + 1}`)
@@ -134,14 +134,14 @@ export class UiNewGift extends formOf(newGiftLayout) {
       page.active = i + 1 === day;
     });
     this.adInfo2.text = this.adInfo3.text = `看视频领取${this.getBei(Way.VIDEO)}倍奖励`;
-    showCells(this.content, arrangeInRows(cellsOf(this.gift), 1, [PITCH, 0]), SIDE, PITCH - 12);
+    showCells(this.content, arrangeInRows(cellsOf(this.gift), 1, [CELL_DISTANCE, 0]), CELL_SIZE, CELL_DISTANCE - 12);
     if (day === 1 && env.miniGame) this.scheduleOnce(() => this.offerSubscription(), 0.2);
   }
 
   /** The platform accepts this request only in response to a tap. */
   private offerSubscription(): void {
     const button = this.button(1, 'btn2')!;
-    const template = D.subscribe[TEMPLATE]?.templateID ?? '';
+    const template = D.subscribe[TEMPLATE_ROW]?.templateID ?? '';
     hub.wechatClickManager.addEvent(button, () => {
       hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (result) => {
         if (result?.[template] !== 'accept') return;
@@ -161,12 +161,12 @@ export class UiNewGift extends formOf(newGiftLayout) {
     return this.pages[day - 1]!.find(`buttons/${name}`);
   }
 
-  private click(day: number, name: string, run: () => unknown): void {
+  private addClick(day: number, name: string, run: () => unknown): void {
     UIEventListener.Get(this.button(day, name)!).Click(() => void this.requests.run(async () => run()));
   }
 
   /** The checkbox below the buttons switches between claiming the plain gift and watching a video for a larger one. */
-  private choose(day: number, toggle: Toggle, hint: Label): void {
+  private connectToggle(day: number, toggle: Toggle, hint: Label): void {
     const show = (on: boolean) => {
       this.button(day, 'btn1')!.active = !on;
       this.button(day, 'btn2')!.active = on;

@@ -11,7 +11,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { enterRecommendedRoom } from './enterRoom.ts';
 import { startSoon } from './startSoon.ts';
 
-const line = { anchor: [0, 0.5], fontSize: 24, color: INK.second } as const;
+const lineStyle = { anchor: [0, 0.5], fontSize: 24, color: INK.second } as const;
 
 const layout = screen({
   background: dim(),
@@ -26,8 +26,8 @@ const layout = screen({
             { at: [-20, 0] },
             {
               head: heading('座位给您留好了！', { at: [0, 96], anchor: [0, 0.5], fontSize: 38 }),
-              first: text('牌桌按您的金币挑选，', { ...line, at: [0, 38] }),
-              second: text('坐下就能开打，祝您手气旺！', { ...line, at: [0, 0] }),
+              first: text('牌桌按您的金币挑选，', { ...lineStyle, at: [0, 38] }),
+              second: text('坐下就能开打，祝您手气旺！', { ...lineStyle, at: [0, 0] }),
             },
           ),
           'btn_enter@': btn(
@@ -48,9 +48,9 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Length of the countdown. The text shows one second less, so that it ends at 0. */
-const SECONDS = 6;
-const START = '游戏开始';
+/** Length of the countdown, in seconds. The text shows one second less, so that it ends at 0. */
+const COUNTDOWN = 6;
+const START_TEXT = '游戏开始';
 
 /** Welcomes a new player and takes them to their first table, either when they tap the button or after a countdown. */
 @window('hall_newPlayer://UiNewPlayerGift', layout)
@@ -70,25 +70,25 @@ export class UiNewPlayerGift extends formOf(layout) {
   }
 
   private async prepare(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const user = await hub.userManager.getMyHallUserInfo(0);
-    if (!still()) return;
+    if (!isCurrent()) return;
     // The player can still start a game from the hall, which is behind this window.
     if (!user) return this.hide();
     this.isInit = this.btn_enter.active = true;
-    const tell = (left: number) => {
-      this.startGame.text = `${START} ${left - 1}s`;
+    const showSeconds = (left: number) => {
+      this.startGame.text = `${START_TEXT} ${left - 1}s`;
     };
-    startSoon(this, SECONDS, tell, () => void this.start_game());
+    startSoon(this, COUNTDOWN, showSeconds, () => void this.start_game());
   }
 
   private async start_game(): Promise<void> {
     if (!this.isInit) return;
     this.unscheduleAll();
-    this.startGame.text = START;
-    const still = this.trackOpening();
+    this.startGame.text = START_TEXT;
+    const isCurrent = this.trackOpening();
     await enterRecommendedRoom();
     // If the player lacks coins or no room is open, close the window so that they can continue in the hall.
-    if (still()) this.hide();
+    if (isCurrent()) this.hide();
   }
 }

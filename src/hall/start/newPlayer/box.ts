@@ -4,21 +4,21 @@ import { skeleton } from '../../../ui/kit/elements/figures.ts';
 
 const FIGURE = 'hall_newPlayer://box';
 const SIZE = 310;
-const middle = { at: [0, -110], anchor: [0.5, 0.14] } as const;
+const position = { at: [0, -110], anchor: [0.5, 0.14] } as const;
 
 /** Pictures of the gift box, drawn at the size used here. */
-const large = (name: string) => ({ width: SIZE, height: SIZE, source: `/art/${name}.svg` });
+const largePicture = (name: string) => ({ width: SIZE, height: SIZE, source: `/art/${name}.svg` });
 registerPictures({
-  'hall_newPlayer://closed': large('item-box-closed'),
-  'hall_newPlayer://open': large('item-box-open'),
+  'hall_newPlayer://closed': largePicture('item-box-closed'),
+  'hall_newPlayer://open': largePicture('item-box-open'),
 });
 
 registerAnimations({
   [FIGURE]: {
     parts: {
       light: { picture: 'art://light-glow', size: [620, 620], color: '#FFC766', glow: true },
-      closed: { picture: 'hall_newPlayer://closed', ...middle },
-      open: { picture: 'hall_newPlayer://open', ...middle },
+      closed: { picture: 'hall_newPlayer://closed', ...position },
+      open: { picture: 'hall_newPlayer://open', ...position },
       flash: { picture: 'art://light-glow', size: [520, 520], color: '#FFF4C9', glow: true },
     },
     animations: {

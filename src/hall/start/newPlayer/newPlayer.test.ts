@@ -58,7 +58,7 @@ async function pass(seconds: number): Promise<void> {
   await time.pass(seconds * 1000);
 }
 
-async function open<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPlayerActivity' | 'UiHallGuideFour'>(
+async function openForm<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPlayerActivity' | 'UiHallGuideFour'>(
   name: Known<Name>,
   view?: object,
 ) {
@@ -67,7 +67,7 @@ async function open<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPlayerA
   await flushPromises();
   return form;
 }
-const shown = (name: string) => hub.uiManager.getUIVisible(name);
+const isShown = (name: string) => hub.uiManager.getUIVisible(name);
 const claims = () => hall.sent.filter(({ id }) => id === 117058).map(({ action }) => action);
 
 function tap(node: Node): void {
@@ -77,22 +77,22 @@ function tap(node: Node): void {
 }
 
 test('the welcome window waits until the gift is closed, and takes the player to a table six seconds later', async () => {
-  const gift = await open('UiNewGift', { count: 1, state: 1 });
-  const welcome = await open('UiNewPlayerGift');
+  const gift = await openForm('UiNewGift', { count: 1, state: 1 });
+  const welcome = await openForm('UiNewPlayerGift');
   await pass(9.5);
   expect([welcome.startGame.text, entered]).toEqual(['游戏开始 5s', []]);
   gift.hide();
   await pass(5);
   expect([welcome.startGame.text, entered]).toEqual(['游戏开始 0s', []]);
   await pass(1);
-  expect([entered, shown('UiNewPlayerGift')]).toEqual([[1001], false]);
+  expect([entered, isShown('UiNewPlayerGift')]).toEqual([[1001], false]);
 });
 
 test('the choice of games shows only rooms with a description, and enters the first one automatically once the story has ended', async () => {
   D.Client_Config = { 20: { globalArry: [1001, 1002, 1003], globalString: '简单|热闹', globalInt32: 5 } };
   D.roomRule = { 1002: { rulename: '血战到底' } } as never;
   hub.storyGuideHelper.isGuideIng = true;
-  const choice = await open('UiHallGuideFour');
+  const choice = await openForm('UiHallGuideFour');
   expect([choice.one, choice.two, choice.three].map(({ active }) => active)).toEqual([true, true, false]);
   expect(choice.two.child('game_name')!.component(Label)!.text).toBe('血战到底');
   await pass(9.5);
@@ -100,8 +100,8 @@ test('the choice of games shows only rooms with a description, and enters the fi
   await pass(4);
   expect([choice.auto_game.text, entered]).toEqual(['游戏将在1S后自动开始...', []]);
   await pass(1);
-  expect([entered, shown('UiHallGuideFour')]).toEqual([[1001], false]);
-  await open('UiHallGuideFour');
+  expect([entered, isShown('UiHallGuideFour')]).toEqual([[1001], false]);
+  await openForm('UiHallGuideFour');
   await pass(1);
   tap(choice.two);
   await pass(9);
@@ -144,9 +144,9 @@ test.each([
 ] as const)('%s', async (_name, gifts, atTable, reply, [claimed, rooms, isOpen, toasts]) => {
   isAtTable = atTable;
   hall.replies[117058] = reply ?? { __retErr: 1 };
-  await open('uiNewPlayerActivity', gifts);
+  await openForm('uiNewPlayerActivity', gifts);
   await pass(7);
-  expect([claims(), entered, shown('uiNewPlayerActivity'), hall.toasts]).toEqual([claimed, rooms, isOpen, toasts]);
+  expect([claims(), entered, isShown('uiNewPlayerActivity'), hall.toasts]).toEqual([claimed, rooms, isOpen, toasts]);
 });
 
 test.each([
@@ -156,18 +156,18 @@ test.each([
   'after the second gift the player goes to a table, unless already at one (at a table: %s)',
   async (atTable, rooms) => {
     isAtTable = atTable;
-    const form = await open('uiNewPlayerActivity', SECOND);
+    const form = await openForm('uiNewPlayerActivity', SECOND);
     await pass(0.5);
     tap(form.btn_ToGame);
     await pass(0.3);
     expect([entered, form.root.active]).toEqual([[], false]);
     await pass(1);
-    expect([claims(), entered, shown('uiNewPlayerActivity')]).toEqual([[3], rooms, false]);
+    expect([claims(), entered, isShown('uiNewPlayerActivity')]).toEqual([[3], rooms, false]);
   },
 );
 
 test('the countdown to a gift stops when the window closes', async () => {
-  const form = await open('uiNewPlayerActivity', FIRST);
+  const form = await openForm('uiNewPlayerActivity', FIRST);
   await pass(3);
   form.hide();
   await pass(5);
@@ -175,7 +175,7 @@ test('the countdown to a gift stops when the window closes', async () => {
 });
 
 test('on the first day the box opens once the server agrees, and claiming the gift closes the window', async () => {
-  const form = await open('UiNewGift', { count: 1, state: 1 });
+  const form = await openForm('UiNewGift', { count: 1, state: 1 });
   expect(form.openBtn.active).toBe(false);
   await pass(2);
   hall.replies[117063] = { ret: 0, err_id: 9 };
@@ -189,11 +189,11 @@ test('on the first day the box opens once the server agrees, and claiming the gi
   tap(form.day1.find('buttons/btn1')!);
   await pass(0.1);
   expect(hall.sent.at(-1)).toMatchObject({ id: 117064, step: 1, multiple: 1, noob_reward_type: 1 });
-  expect(shown('UiNewGift')).toBe(false);
+  expect(isShown('UiNewGift')).toBe(false);
 });
 
 test('the gift isn’t shown if the player closed the window right after tapping the box', async () => {
-  const form = await open('UiNewGift', { count: 1, state: 1 });
+  const form = await openForm('UiNewGift', { count: 1, state: 1 });
   await pass(2);
   tap(form.openBtn);
   form.hide();
@@ -206,10 +206,10 @@ test.each([
   [2, 1, 3, 'day2'],
   [4, 1, 0, null],
 ])('on day %i in state %i, after %i s the window shows this page: %s', async (count, state, seconds, page) => {
-  const form = await open('UiNewGift', { count, state });
+  const form = await openForm('UiNewGift', { count, state });
   await pass(seconds);
   const pages = (['day1', 'day2', 'day3'] as const).filter((name) => form[name].activeInTree);
-  expect([pages, shown('UiNewGift')]).toEqual([page ? [page] : [], !!page]);
+  expect([pages, isShown('UiNewGift')]).toEqual([page ? [page] : [], !!page]);
 });
 
 test('the last entry for a way of claiming sets its multiplier, whether written as number or text; without an entry it is 1', () => {

@@ -7,13 +7,13 @@ import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-const PITCH = 40;
-const PLACE = 'notices';
+const LINE_HEIGHT = 40;
+const CONTAINER_NAME = 'notices';
 
-const notice = (words: string) =>
+const notice = (message: string) =>
   darkPanel(
     { size: [380, 38], radius: 19, hidden: true },
-    { text: text(words, { fontSize: 22, weight: 700, color: INK.sum }) },
+    { text: text(message, { fontSize: 22, weight: 700, color: INK.sum }) },
   );
 
 /**
@@ -21,20 +21,24 @@ const notice = (words: string) =>
  * are done.
  */
 export async function playNotices(parent: Node, rewards: readonly Prop[]): Promise<void> {
-  parent.child(PLACE)?.destroy();
-  const place = buildNode(group({}, {}), PLACE, parent);
+  parent.child(CONTAINER_NAME)?.destroy();
+  const container = buildNode(group({}, {}), CONTAINER_NAME, parent);
   await Promise.all(
     rewards.map(({ prop_id, prop_num }, i) => {
-      const line = buildNode(notice(`恭喜获得, ${D.itemList[prop_id]?.itemName ?? ''}x${prop_num}`), 'toast', place);
+      const line = buildNode(
+        notice(`恭喜获得, ${D.itemList[prop_id]?.itemName ?? ''}x${prop_num}`),
+        'toast',
+        container,
+      );
       return tween(line)
         .delay(0.2 * i)
         .call(() => {
           line.active = true;
         })
-        .to(Math.max(0.1, 0.5 - 0.05 * i), { x: 0, y: 200 - PITCH * i })
+        .to(Math.max(0.1, 0.5 - 0.05 * i), { x: 0, y: 200 - LINE_HEIGHT * i })
         .delay(0.1)
         .ended();
     }),
   );
-  place.destroy();
+  container.destroy();
 }

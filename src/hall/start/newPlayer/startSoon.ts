@@ -3,11 +3,17 @@ import { countDown } from '../../../engine/countDown.ts';
 import { hub } from '../../../hub.ts';
 
 /** Windows that a new player has to close first. */
-const BEFORE = ['UiNewGift', 'uiNewPlayerActivity', 'UiPropRewards'];
+const BLOCKING_FORMS = ['UiNewGift', 'uiNewPlayerActivity', 'UiPropRewards'];
 
-const isHeld = () => hub.storyGuideHelper.isGuideIng || BEFORE.some((name) => hub.uiManager.getUIVisible(name));
+const isPaused = () =>
+  hub.storyGuideHelper.isGuideIng || BLOCKING_FORMS.some((name) => hub.uiManager.getUIVisible(name));
 
 /** Takes a new player to a table after a countdown. The countdown pauses while gifts or the story are shown. */
-export function startSoon(owner: Component, seconds: number, tell: (left: number) => void, start: () => void): void {
-  countDown(owner, seconds, tell, start, isHeld);
+export function startSoon(
+  owner: Component,
+  seconds: number,
+  showSeconds: (left: number) => void,
+  start: () => void,
+): void {
+  countDown(owner, seconds, showSeconds, start, isPaused);
 }

@@ -47,10 +47,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const SECONDS = 5;
-const START = '游戏开始';
+const COUNTDOWN = 5;
+const START_TEXT = '游戏开始';
 const TEXTS = {
-  [Stage.FIRST]: { title: '刺激牌局，欢迎体验', info: '专属礼包，开玩即得', button: START, action: 2 },
+  [Stage.FIRST]: { title: '刺激牌局，欢迎体验', info: '专属礼包，开玩即得', button: START_TEXT, action: 2 },
   [Stage.SECOND]: { title: '请领取您的专属礼包', info: '', button: '领取', action: 3 },
 };
 
@@ -76,12 +76,12 @@ export class uiNewPlayerActivity extends formOf(layout) {
       return;
     }
     this.activityId = stage;
-    const words = TEXTS[stage];
+    const texts = TEXTS[stage];
     this.root.active = true;
-    this.title.text = words.title;
-    this.info.text = words.info;
-    this.info.node.active = !!words.info;
-    this.laben_ToGame.text = words.button;
+    this.title.text = texts.title;
+    this.info.text = texts.info;
+    this.info.node.active = !!texts.info;
+    this.laben_ToGame.text = texts.button;
     this.showGifts(giftsOf(stage));
     this.setClaiming(false);
     if (stage === Stage.FIRST) this.claimSoon();
@@ -98,11 +98,11 @@ export class uiNewPlayerActivity extends formOf(layout) {
   }
 
   private claimSoon(): void {
-    const tell = (left: number) => {
-      this.laben_ToGame.text = `${START}(${left})`;
+    const showSeconds = (left: number) => {
+      this.laben_ToGame.text = `${START_TEXT}(${left})`;
     };
-    countDown(this, SECONDS, tell, () => {
-      this.laben_ToGame.text = START;
+    countDown(this, COUNTDOWN, showSeconds, () => {
+      this.laben_ToGame.text = START_TEXT;
       void this.claim();
     });
   }
@@ -114,9 +114,9 @@ export class uiNewPlayerActivity extends formOf(layout) {
     const stage = this.activityId;
     const { action } = TEXTS[stage];
     const wasAtTable = hub.scenceManager.isInGamesceen();
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await request(117058, { action });
-    if (!still()) return;
+    if (!isCurrent()) return;
     // Without a response the player can try again.
     if (!reply) {
       this.setClaiming(false);
@@ -125,7 +125,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
     if (!errorFreeOrShowError(reply)) return this.hide();
     this.root.active = false;
     await playNotices(this.node, rewardsOf(stage));
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.hide();
     if (stage === Stage.FIRST || !wasAtTable) void enterRecommendedRoom();
   }

@@ -39,31 +39,31 @@ interface MedalView {
   card_num: number;
 }
 
-const ROOM = 1240;
+const LIST_WIDTH = 1240;
 const GAP = 4;
 /** Space for parts that stick out beyond the first and the last card. */
-const EDGE = 8;
-const number = { fontSize: 30, weight: 900, color: INK.sum } as const;
+const LIST_MARGIN = 8;
+const numberStyle = { fontSize: 30, weight: 900, color: INK.sum } as const;
 
 const layout = screen({
   'root@': closeOnTap(dim(0.85)),
   'conBg@': group(fullScreen, {
     'cardList@ListView': list({
       at: [0, 26],
-      size: [ROOM, CARD[1] + 24],
+      size: [LIST_WIDTH, CARD[1] + 24],
       item: cardItem,
       horizontal: true,
       gap: GAP,
-      margin: [EDGE, 0, EDGE, 0],
+      margin: [LIST_MARGIN, 0, LIST_MARGIN, 0],
     }),
     'note@AnswerNote': answerNote('', { at: [0, 26], color: INK.cream }),
     'getInfo@': autoLayout(
       { at: [0, -196], layout: { spacingX: 6 } },
       {
         words: text('已收集', { fontSize: 26, weight: 700, color: INK.cream }),
-        'haveNum@Label': text('', number),
+        'haveNum@Label': text('', numberStyle),
         slash: text('/', { fontSize: 26, color: INK.cream }),
-        'allNum@Label': text('', { ...number, color: INK.cream }),
+        'allNum@Label': text('', { ...numberStyle, color: INK.cream }),
       },
     ),
     'btnGet@': btn('领取勋章奖励', { at: [0, -206], size: [280, 80] }),
@@ -95,7 +95,7 @@ export class UiCard extends formOf(layout) {
     this.medalid = medalid;
     this.title.text = medal.name;
     this.allNum.text = `${medal.cards.length}`;
-    this.showStanding(card_num, receive);
+    this.showProgress(card_num, receive);
     this.mask.active = false;
     hub.townBaseManager.cardLst = [];
     this.cardList.setAdapterV2([], () => {});
@@ -108,15 +108,15 @@ export class UiCard extends formOf(layout) {
 
   /** Fetches the medals again, because the reward may have been claimed although the response was lost. */
   override async renew(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     await hub.townBaseManager.medalChange();
     const medal = hub.townBaseManager.medalLst.find(({ medal_id }) => medal_id === this.medalid);
-    if (!medal || !still()) return;
-    this.showStanding(medal.card_num, medal.receive);
+    if (!medal || !isCurrent()) return;
+    this.showProgress(medal.card_num, medal.receive);
     void this.load();
   }
 
-  private showStanding(owned: number, receive = 0): void {
+  private showProgress(owned: number, receive = 0): void {
     const all = D.medal[this.medalid]!.cards.length;
     this.haveNum.text = `${owned}`;
     this.btnGet.active = !receive && owned === all;
@@ -125,12 +125,12 @@ export class UiCard extends formOf(layout) {
 
   private async load(): Promise<void> {
     const manager = hub.townBaseManager;
-    const still = this.trackOpening();
-    const shown = manager.cardLst.length;
-    this.note.showState(shown);
+    const isCurrent = this.trackOpening();
+    const shownCount = manager.cardLst.length;
+    this.note.showState(shownCount);
     const reply = errorFreeOrShowError(await replyOrToast(townService.getTownCardList(this.medalid)));
-    if (!still()) return;
-    if (!reply) return this.note.showState(shown, false);
+    if (!isCurrent()) return;
+    if (!reply) return this.note.showState(shownCount, false);
     this.note.showState(1);
     manager.cardLst = reply.card;
     this.setCardList();
@@ -139,21 +139,21 @@ export class UiCard extends formOf(layout) {
   /** Shows the medal's cards. They are centred if they don't fill the row. */
   private setCardList(): void {
     const rows = D.medal[this.medalid]!.cards.flatMap((id) => D.card[id] ?? []);
-    const width = rows.length * (CARD[0] + GAP) - GAP + 2 * EDGE;
-    this.cardList.node.x = Math.max(0, (ROOM - width) / 2);
+    const width = rows.length * (CARD[0] + GAP) - GAP + 2 * LIST_MARGIN;
+    this.cardList.node.x = Math.max(0, (LIST_WIDTH - width) / 2);
     refillList(this.cardList, '', rows, (cell, row) => {
       showCard(cell, row, cardOf(row));
-      UIEventListener.Get(cell).Click(() => void this.tap(cell, row));
+      UIEventListener.Get(cell).Click(() => void this.onCardTap(cell, row));
     });
   }
 
-  private async tap(cell: Node, row: CardRow): Promise<void> {
+  private async onCardTap(cell: Node, row: CardRow): Promise<void> {
     const card = cardOf(row);
     if (!card) return;
-    if (card.state === 1 && card.num <= 0 && wildCards()) {
+    if (card.state === 1 && card.num <= 0 && wildCardCount()) {
       const message = `是否使用赖子卡兑换【${D.itemList[row.Id]?.itemName}】`;
-      const still = this.trackOpening();
-      if ((await askToConfirm({ message, ok: '确定', cancel: '取消' })) && still())
+      const isCurrent = this.trackOpening();
+      if ((await askToConfirm({ message, ok: '确定', cancel: '取消' })) && isCurrent())
         await hold(this.mask, () => this.exchange(cell, row, card));
     } else if (card.new_card === 1) {
       const reply = await hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [card.user_prop_id] });
@@ -165,16 +165,16 @@ export class UiCard extends formOf(layout) {
 
   /** Exchanges a wild card for a missing card. */
   private async exchange(cell: Node, row: CardRow, card: TownCard): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     if (!successOrShowError(await townService.transTownCard(row.Id))) return;
     void hub.townBaseManager.medalChange();
-    if (!still()) return;
+    if (!isCurrent()) return;
     Object.assign(card, { num: 1, new_card: 1 });
     const { x, y } = this.conBg.toLocal(cell.worldPosition);
     const light = playEffect(this.conBg, 'baoxianxiang', { at: [x, y] });
     await turnCard(cell, () => showCard(cell, row, card));
     await light;
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.finishCard();
     // Reload, because only the server knows the new card's ID in the bag.
     void this.load();
@@ -183,17 +183,17 @@ export class UiCard extends formOf(layout) {
   /** Updates the number of owned cards after one was added. The set may now be complete. */
   private finishCard(): void {
     const { cardLst } = hub.townBaseManager;
-    this.showStanding(cardLst.filter(({ num }) => num > 0).length);
-    if (!wildCards()) this.cardList.notifyUpdate();
+    this.showProgress(cardLst.filter(({ num }) => num > 0).length);
+    if (!wildCardCount()) this.cardList.notifyUpdate();
   }
 
   private async claim(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     if (!errorFreeOrShowError(await townService.getTownMedalReward(this.medalid))) return;
-    if (still()) this.hide();
+    if (isCurrent()) this.hide();
     await hub.townBaseManager.medalChange();
   }
 }
 
 const cardOf = ({ Id }: CardRow) => hub.townBaseManager.cardLst.find(({ card_id }) => card_id === Id);
-const wildCards = () => countOf(TownItemID.TownItem_LaiziCard);
+const wildCardCount = () => countOf(TownItemID.TownItem_LaiziCard);

@@ -24,13 +24,13 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Seconds until the first card turns over, and between one card and the next. */
-const ARRIVAL = 0.4;
-const STEP = 0.1;
+const FIRST_DELAY = 0.4;
+const CARD_DELAY = 0.1;
 /** Seconds to wait after the last card has begun to turn. */
-const REST = 0.5;
-const SECONDS = 10;
+const FINAL_DELAY = 0.5;
+const COUNTDOWN = 10;
 /** Cards with more stars than this appear with a burst of light. */
-const RARE = 4;
+const BURST_STARS = 4;
 
 const layout = screen({
   ...rewardBackdrop,
@@ -55,27 +55,28 @@ export class UiGetCard extends formOf(layout) {
   private others: Prop[] = [];
 
   override reload({ items, cb }: { items: Prop[]; cb?: () => void }): void {
-    this.end();
+    this.finish();
     this.unscheduleAll();
     const { cards, others } = sorted(items);
     this.overCallback = cb ?? null;
     this.others = others;
     if (!cards.length) return void this.hide();
     this.root.active = this.getInfo.node.active = false;
-    const cells = this.layOut(cards);
+    const cells = this.createCells(cards);
     slideIn([
       [this.titleBg, 0, 210],
       [this.conBg, 1280, 0],
     ]);
-    for (const [at, row] of cards.entries()) this.scheduleOnce(() => reveal(cells[at]!, row), ARRIVAL + STEP * at);
-    this.scheduleOnce(() => this.letGo(), ARRIVAL + STEP * cards.length + REST);
+    for (const [at, row] of cards.entries())
+      this.scheduleOnce(() => reveal(cells[at]!, row), FIRST_DELAY + CARD_DELAY * at);
+    this.scheduleOnce(() => this.allowClosing(), FIRST_DELAY + CARD_DELAY * cards.length + FINAL_DELAY);
   }
 
   override onPlayHideEnd(): void {
-    this.end();
+    this.finish();
   }
 
-  private layOut(cards: readonly CardRow[]): Node[] {
+  private createCells(cards: readonly CardRow[]): Node[] {
     const { scale, places } = spread(cards.length);
     this.CardList.removeChildren();
     return cards.map((row, at) => {
@@ -88,19 +89,19 @@ export class UiGetCard extends formOf(layout) {
   }
 
   /** Lets the player close the window with a tap, and starts the countdown that closes it automatically. */
-  private letGo(): void {
+  private allowClosing(): void {
     // On a busy page, a tap made before anything was visible may arrive only now. Because of the new time, the window
     // ignores it.
     this.shownAt = clock.now();
     this.root.active = this.getInfo.node.active = true;
-    const tell = (left: number) => {
+    const showSeconds = (left: number) => {
       this.getInfo.text = `点击空白区域关闭(${left})`;
     };
-    countDown(this, SECONDS, tell, () => this.hide());
+    countDown(this, COUNTDOWN, showSeconds, () => this.hide());
   }
 
   /** Runs the callback and shows the other rewards. This happens only once, however the window was closed. */
-  private end(): void {
+  private finish(): void {
     const { overCallback, others } = this;
     this.overCallback = null;
     this.others = [];
@@ -114,13 +115,13 @@ function reveal(cell: Node, { star }: CardRow): void {
   void turnCard(cell, () => {
     img_paibei.active = false;
     foot.active = true;
-    if (isGolden(star)) putLight(cell);
+    if (isGolden(star)) addGlow(cell);
   });
-  if (star > RARE) void playEffect(cell, 'baoxianxiang');
+  if (star > BURST_STARS) void playEffect(cell, 'baoxianxiang');
 }
 
 /** Adds the glow of a golden card, behind all cards. */
-function putLight({ x, y, scaleY, parent }: Node): void {
-  const look = { at: [x, y], scale: scaleY, size: [600, 700], color: '#FFC24A', glow: true } as const;
-  buildNode(image('art://light-glow', look), 'light', parent!).index = 0;
+function addGlow({ x, y, scaleY, parent }: Node): void {
+  const glowStyle = { at: [x, y], scale: scaleY, size: [600, 700], color: '#FFC24A', glow: true } as const;
+  buildNode(image('art://light-glow', glowStyle), 'light', parent!).index = 0;
 }

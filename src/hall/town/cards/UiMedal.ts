@@ -37,7 +37,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const HELP = 8002;
+const HELP_ID = 8002;
 
 const layout = dialog(
   { size: [1152, 640], at: [0, -8], title: '小镇勋章' },
@@ -72,7 +72,7 @@ export class UiMedal extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.note.retried.on(() => void this.load());
-    UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP));
+    UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID));
     UIEventListener.Get(this.btnExchange).Click(() => this.openShop());
     UIEventListener.Get(this.desNode).Click(() => {
       this.desNode.active = false;
@@ -92,12 +92,12 @@ export class UiMedal extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
-    const shown = this.medalList.count;
-    this.note.showState(shown);
+    const isCurrent = this.trackOpening();
+    const shownCount = this.medalList.count;
+    this.note.showState(shownCount);
     const reply = errorFreeOrShowError(await replyOrToast(townService.getTownMedalList()));
-    if (!still()) return;
-    if (!reply) return this.note.showState(shown, false);
+    if (!isCurrent()) return;
+    if (!reply) return this.note.showState(shownCount, false);
     hub.townBaseManager.medalLst = reply.medal;
     this.setMedalList();
   }
@@ -108,13 +108,13 @@ export class UiMedal extends formOf(layout) {
     const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
     refillList(this.medalList, '', rowsOf(D.medal), (cell, row) => {
       showMedal(cell, row, medalOf(row), city_grade);
-      UIEventListener.Get(cell).Click(() => this.open(row));
+      UIEventListener.Get(cell).Click(() => this.openMedal(row));
       const { btn_reward } = fieldsOf(cell, medalItem);
       UIEventListener.Get(btn_reward).Click(() => this.showDes(row, btn_reward));
     });
   }
 
-  private open(row: MedalRow): void {
+  private openMedal(row: MedalRow): void {
     const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
     if (city_grade < row.condition) return void hub.UiToast.showToast(lockWords(row));
     const medal = medalOf(row);

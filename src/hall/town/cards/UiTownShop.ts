@@ -38,21 +38,21 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const HELP = 8004;
-const boxes = { at: [0, -14], layout: { spacingX: 14 } } as const;
-const quiet = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as const;
-const counter = { size: [150, 42], plus: false } as const;
+const HELP_ID = 8004;
+const boxLayout = { at: [0, -14], layout: { spacingX: 14 } } as const;
+const noteStyle = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as const;
+const counterStyle = { size: [150, 42], plus: false } as const;
 
 const layout = dialog(
   { size: [1152, 640], title: '卡牌商店' },
   {
     'pages@ToggleContainer': tabs(['牌盒', '牌箱'], { at: [-392, 208], tab: [150, 50] }),
-    'keyNum@': balancePill('art://item-key', { ...counter, at: [294, 208] }),
-    'starNum@': balancePill(CARD_STAR, { ...counter, at: [462, 208] }),
-    'uiPaiBoxList@': autoLayout(boxes, {}),
-    'uiTownBoxList@': autoLayout(boxes, {}),
-    'resetTxt@Label': text('', { ...quiet, at: [-534, -250] }),
-    'spares@Label': text('', { ...quiet, at: [318, -250], anchor: [1, 0.5] }),
+    'keyNum@': balancePill('art://item-key', { ...counterStyle, at: [294, 208] }),
+    'starNum@': balancePill(CARD_STAR, { ...counterStyle, at: [462, 208] }),
+    'uiPaiBoxList@': autoLayout(boxLayout, {}),
+    'uiTownBoxList@': autoLayout(boxLayout, {}),
+    'resetTxt@Label': text('', { ...noteStyle, at: [-534, -250] }),
+    'spares@Label': text('', { ...noteStyle, at: [318, -250], anchor: [1, 0.5] }),
     'btnExchange@': btn('兑换牌星', { at: [434, -250], size: [204, 62], color: 'jade' }),
     'star@': image(CARD_STAR, { size: [56, 56], hidden: true }),
     'helpBtn@': roundBtn('art://glyph-help', { at: [-530, 282], size: [52, 52] }),
@@ -66,7 +66,7 @@ const layout = dialog(
 export class UiTownShop extends formOf(layout) {
   /** The selected page: 0 for the key boxes, 1 for the star boxes. */
   currPage = 0;
-  private refill = '';
+  private refillText = '';
 
   override init(node: Node): void {
     super.init(node);
@@ -74,7 +74,7 @@ export class UiTownShop extends formOf(layout) {
     this.pages.chosen.on((_tab, page) => {
       this.toggle_changed(page);
     });
-    UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP));
+    UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID));
     UIEventListener.Get(this.btnExchange).Click(() => void hold(this.mask, () => this.exChangeStar()));
   }
 
@@ -82,7 +82,7 @@ export class UiTownShop extends formOf(layout) {
     Object.assign(hub.townBaseManager, { townBoxLst: [], paiBoxLst: [] });
     stopTweens(this.star);
     this.star.active = this.mask.active = false;
-    this.refill = '';
+    this.refillText = '';
     this.toggle_changed(this.currPage);
     this.bagChange();
     void this.load();
@@ -95,20 +95,20 @@ export class UiTownShop extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = successOrShowError(await replyOrToast(townService.getTownShopInfo()));
-    if (!reply || !still()) return;
+    if (!reply || !isCurrent()) return;
     const { starbox: townBoxLst, paibox: paiBoxLst, star: boxStar, paibox_retime } = reply;
     const now = serverTime.now() / 1000;
     Object.assign(hub.townBaseManager, { townBoxLst, paiBoxLst, boxStar, recvShopTime: [now, now, now] });
-    this.refill = refillWords(paibox_retime - now);
+    this.refillText = refillWords(paibox_retime - now);
     this.showBoxes();
   }
 
   private async countSpares(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = successOrNull(await townService.getCardNum());
-    if (reply && still()) this.spares.text = `多余卡牌 ${reply.card_num} 张`;
+    if (reply && isCurrent()) this.spares.text = `多余卡牌 ${reply.card_num} 张`;
   }
 
   private toggle_changed(page: number): void {
@@ -120,7 +120,7 @@ export class UiTownShop extends formOf(layout) {
 
   private showBoxes(): void {
     setNumber(this.starNum, format(hub.townBaseManager.boxStar));
-    this.resetTxt.text = this.currPage ? '多余的卡牌可以兑换成牌星' : this.refill;
+    this.resetTxt.text = this.currPage ? '多余的卡牌可以兑换成牌星' : this.refillText;
     if (this.currPage) this.setTownBoxList();
     else this.setPaiBoxList();
   }
@@ -128,7 +128,7 @@ export class UiTownShop extends formOf(layout) {
   private setPaiBoxList(): void {
     repeat(this.uiPaiBoxList, keyBox, rowsOf(D.KeyBox), (cell, row) => {
       showKeyBox(cell, row);
-      UIEventListener.Get(fieldsOf(cell, keyBox).open).Click(() => this.use(() => openKeyBox(row)));
+      UIEventListener.Get(fieldsOf(cell, keyBox).open).Click(() => this.runBoxAction(() => openKeyBox(row)));
     });
   }
 
@@ -136,18 +136,18 @@ export class UiTownShop extends formOf(layout) {
     repeat(this.uiTownBoxList, starBox, rowsOf(D.BrocadeBox), (cell, row) => {
       const { open, reset } = fieldsOf(cell, starBox);
       showStarBox(this, cell, row);
-      UIEventListener.Get(open).Click(() => this.use(() => openStarBox(row)));
-      UIEventListener.Get(reset).Click(() => this.use(() => resetStarBox(row)));
+      UIEventListener.Get(open).Click(() => this.runBoxAction(() => openStarBox(row)));
+      UIEventListener.Get(reset).Click(() => this.runBoxAction(() => resetStarBox(row)));
     });
   }
 
-  /** Opens one box at a time. Afterwards all boxes are drawn again, because any of them may have changed. */
-  private use(open: () => Promise<void>): void {
+  /** Opens or resets one box at a time. Afterwards all boxes are drawn again, because any of them may have changed. */
+  private runBoxAction(open: () => Promise<void>): void {
     if (this.mask.active) return;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     void hold(this.mask, async () => {
       await open();
-      if (!still()) return;
+      if (!isCurrent()) return;
       this.showBoxes();
       void this.countSpares();
     });
@@ -162,9 +162,9 @@ export class UiTownShop extends formOf(layout) {
 
   /** Turns spare cards into card stars. */
   private async exChangeStar(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const spare = successOrShowError(await replyOrToast(withWaitingOverlay(townService.getCardNum())));
-    if (!spare || !still()) return;
+    if (!spare || !isCurrent()) return;
     const { card_num, star_num } = spare;
     if (card_num <= 0) return hub.UiToast.showToast('暂无多余卡牌可兑换');
     const message = `确定将自身多余${card_num}张卡牌兑换成${star_num}颗牌星吗？`;
@@ -172,7 +172,7 @@ export class UiTownShop extends formOf(layout) {
     const reply = successOrShowError(await townService.getCardByStar());
     if (!reply) return;
     hub.townBaseManager.boxStar = reply.star;
-    if (still()) this.starAnimation();
+    if (isCurrent()) this.starAnimation();
   }
 
   /** Shows a star flying to the counter, which is updated when the star arrives. */

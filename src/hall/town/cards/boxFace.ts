@@ -7,7 +7,7 @@ import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 
 export const BOX_HEIGHT = 372;
 /** Height of the dark lower part, for texts and the button. */
-const PLATE = 190;
+const PLATE_HEIGHT = 190;
 
 /** Parts shared by all boxes in the shop: the background, the picture, and the name above it. */
 export const boxFace = (width: number) => ({
@@ -25,7 +25,7 @@ interface Face {
 
 export function showBoxFace(cell: Node, { name, picture, colors }: Face): void {
   const { boxBg, imgSpr, boxName } = fieldsOf(cell, sample);
-  boxBg.picture = cardSkin(colors, transformOf(boxBg.node).width, BOX_HEIGHT, PLATE);
+  boxBg.picture = cardSkin(colors, transformOf(boxBg.node).width, BOX_HEIGHT, PLATE_HEIGHT);
   imgSpr.picture = pictureAt(picture);
   boxName.assign({ text: name, outline: colors[3] });
 }

@@ -16,13 +16,13 @@ import { skin } from '../../../ui/kit/skin.ts';
 export const CARD = [200, 280] as const;
 const [WIDTH, HEIGHT] = CARD;
 /** Area for the card's picture. */
-const [LEFT, TOP, ROOM, DEPTH] = [13, 13, 174, 180];
+const [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] = [13, 13, 174, 180];
 
 /** Cards with more than 3 stars have a golden frame. */
 export const isGolden = (stars: number): boolean => stars > 3;
 
 /** Colours behind the picture, from its centre outwards. The index is the number of stars minus 1. */
-const LIGHTS = [
+const BACKGROUNDS = [
   ['#F7FFF0', '#A8DDB0', '#4C9B78'],
   ['#F2FBFF', '#98CFF5', '#3B7FC4'],
   ['#FCF2FF', '#CC9EEE', '#7440B0'],
@@ -38,22 +38,22 @@ export const cardFrame = (stars: number): Picture =>
     shadow: [10, 4, 18],
     paint: (canvas) => {
       const golden = isGolden(stars);
-      const band = golden
+      const frameColor = golden
         ? diagonalGradient(GOLD[0], GOLD[1], GOLD[2], GOLD[0], GOLD[3])
         : diagonalGradient('#F2FAFF', '#93C6F3', '#3C82CC');
       box(canvas, 2, 8, WIDTH - 4, HEIGHT - 2, 20, PLUM, { alpha: 0.5, blur: 5 });
       box(canvas, 0, 0, WIDTH, HEIGHT, 20, golden ? GOLD[4] : '#16407A');
-      box(canvas, 2.5, 2.5, WIDTH - 5, HEIGHT - 5, 17.5, band);
-      paintRoom(canvas, stars);
+      box(canvas, 2.5, 2.5, WIDTH - 5, HEIGHT - 5, 17.5, frameColor);
+      paintBackground(canvas, stars);
       if (!golden) return;
       for (const x of [14, WIDTH - 14]) for (const y of [14, HEIGHT - 14]) paintFlower(canvas, x, y);
     },
   }));
 
-function paintRoom(canvas: Canvas, stars: number): void {
-  const [light, main, deep] = LIGHTS[stars - 1] ?? LIGHTS[0];
-  const area = [LEFT, TOP, ROOM, DEPTH] as const;
-  const [x, y] = [LEFT + ROOM / 2, TOP + DEPTH / 2];
+function paintBackground(canvas: Canvas, stars: number): void {
+  const [light, main, deep] = BACKGROUNDS[stars - 1] ?? BACKGROUNDS[0];
+  const area = [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] as const;
+  const [x, y] = [LEFT + PICTURE_WIDTH / 2, TOP + PICTURE_HEIGHT / 2];
   canvas.save();
   canvas.beginPath();
   canvas.roundRect(...area, 10);
@@ -62,17 +62,20 @@ function paintRoom(canvas: Canvas, stars: number): void {
   if (isGolden(stars)) paintRays(canvas, x, y);
   else
     for (const at of [0, 1, 2, 3]) shape(canvas, begonia(x, y, 34 + 34 * at), area, '#ffffff', { line: 2, alpha: 0.3 });
-  disc(canvas, x, TOP + DEPTH + 14, 108, '#ffffff', { ry: 42, alpha: 0.42 });
+  disc(canvas, x, TOP + PICTURE_HEIGHT + 14, 108, '#ffffff', { ry: 42, alpha: 0.42 });
   canvas.restore();
   box(canvas, ...area, 10, deep, { line: 2 });
-  shape(canvas, notchedRect(LEFT + 6, TOP + 6, ROOM - 12, DEPTH - 12, 8), area, '#ffffff', { line: 1.6, alpha: 0.75 });
+  shape(canvas, notchedRect(LEFT + 6, TOP + 6, PICTURE_WIDTH - 12, PICTURE_HEIGHT - 12, 8), area, '#ffffff', {
+    line: 1.6,
+    alpha: 0.75,
+  });
 }
 
 function paintRays(canvas: Canvas, x: number, y: number): void {
   for (let at = 0; at < 14; at++) {
     const [from, to] = [at, at + 0.5].map((turn) => (turn * Math.PI) / 7);
     const [a, b] = [from!, to!].map((turn) => `${x + 200 * Math.cos(turn)} ${y + 200 * Math.sin(turn)}`);
-    shape(canvas, `M${x} ${y}L${a}L${b}Z`, [LEFT, TOP, ROOM, DEPTH], '#ffffff', { alpha: 0.26 });
+    shape(canvas, `M${x} ${y}L${a}L${b}Z`, [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT], '#ffffff', { alpha: 0.26 });
   }
 }
 
@@ -86,7 +89,7 @@ function paintFlower(canvas: Canvas, x: number, y: number): void {
 /** Strip of paper for the card's name. */
 export const namePlate = (): Picture =>
   skin('town card/name', () => ({
-    width: ROOM,
+    width: PICTURE_WIDTH,
     height: 66,
     paint: (canvas, w, h) => {
       box(canvas, 0, 0, w, h, 10, LINE);

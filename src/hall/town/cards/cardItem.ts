@@ -18,11 +18,11 @@ import { showStars, stars } from '../views/stars.ts';
 import { CARD, cardFrame, cardShade, isGolden, namePlate } from './cardFrame.ts';
 import { cardLook } from './cardLook.ts';
 
-const TURN = 'town_cards://turn';
-registerSounds({ [TURN]: 'ui-card-flip' });
+const TURN_SOUND = 'town_cards://turn';
+registerSounds({ [TURN_SOUND]: 'ui-card-flip' });
 
-const PICTURE = [146, 142] as const;
-const INKS = { golden: '#cc6614', plain: '#4578c4' };
+const PICTURE_SIZE = [146, 142] as const;
+const NAME_COLORS = { golden: '#cc6614', plain: '#4578c4' };
 
 /** A collectible card. It shows either its front, or its back with the card's name. */
 export const cardItem = group(
@@ -69,8 +69,8 @@ export function showFace(cell: Node, { Id, star }: CardRow, lit = star): void {
   const { frame, img, txt_name, starlist } = fieldsOf(cell, cardItem);
   const item = D.itemList[Id];
   frame.picture = cardFrame(star);
-  void showFittedPicture(img, item?.itemIcon, PICTURE);
-  txt_name.assign({ text: item?.itemName ?? '', color: isGolden(star) ? INKS.golden : INKS.plain });
+  void showFittedPicture(img, item?.itemIcon, PICTURE_SIZE);
+  txt_name.assign({ text: item?.itemName ?? '', color: isGolden(star) ? NAME_COLORS.golden : NAME_COLORS.plain });
   showStars(starlist, star, lit);
 }
 
@@ -94,6 +94,6 @@ export function showCard(cell: Node, row: CardRow, card: TownCard | undefined): 
 
 /** Turns a card over; `change` shows its other side. */
 export function turnCard(cell: Node, change: () => void): Promise<void> {
-  hub.AudioHelper.Self?.playClip(TURN);
+  hub.AudioHelper.Self?.playClip(TURN_SOUND);
   return waitAtMost(1, turnOver(fieldsOf(cell, cardItem).rootNode, change, 0.4));
 }

@@ -2,14 +2,14 @@ import type { TownCard } from '../../../core/wire/hall/town.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
 
 /** The player's state that affects how a card looks. */
-interface Means {
+interface PlayerState {
   /** The street that the player's town has reached. */
   grade: number;
   wildCards: number;
 }
 
 /** Determines how a card of the collection looks. If `card` is undefined, the player doesn't have it. */
-export function cardLook({ condition }: CardRow, card: TownCard | undefined, { grade, wildCards }: Means) {
+export function cardLook({ condition }: CardRow, card: TownCard | undefined, { grade, wildCards }: PlayerState) {
   const num = card?.num ?? 0;
   const isOpen = grade >= condition;
   return {

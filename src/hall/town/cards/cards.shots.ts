@@ -7,7 +7,7 @@ import { townService } from '../service/townService.ts';
 import type { UiTownShop } from './UiTownShop.ts';
 
 /** Enters a town in its fourth street, with some of the cards collected. */
-async function collect(): Promise<void> {
+async function enterWithCards(): Promise<void> {
   await enterTown();
   hub.townBaseManager.getLocalTownData(globalData.myUid).city_grade = 4;
   const owned = [3, 2, 3, 3, 1, 0];
@@ -36,11 +36,11 @@ async function collect(): Promise<void> {
 }
 
 const cards = (medalid: number, card_num: number) => async () => {
-  await collect();
+  await enterWithCards();
   await openForm('UiCard', { medalid, card_num, receive: 0 });
 };
 
-const won = (ids: readonly number[]) => async () => {
+const openWonCards = (ids: readonly number[]) => async () => {
   await enterTown();
   await openForm('UiGetCard', { items: ids.map((prop_id) => ({ prop_id, prop_num: 1 })) });
 };
@@ -54,15 +54,15 @@ const shop = (page: number) => async () => {
 
 export const shots = {
   UiMedal: async () => {
-    await collect();
+    await enterWithCards();
     await openForm('UiMedal');
   },
   UiCard: cards(4, 3),
   townCardsAll: cards(3, 3),
   townCardsMany: cards(5, 1),
   townCardsLocked: cards(6, 0),
-  UiGetCard: won([70002, 70008, 70012, 70013, 70018]),
-  townCardsTen: won([70001, 70004, 70007, 70010, 70011, 70013, 70014, 70016, 70019, 70023]),
+  UiGetCard: openWonCards([70002, 70008, 70012, 70013, 70018]),
+  townCardsTen: openWonCards([70001, 70004, 70007, 70010, 70011, 70013, 70014, 70016, 70019, 70023]),
   UiTownShop: shop(0),
   townStarBoxes: shop(1),
 };

@@ -29,9 +29,9 @@ const { time, hall } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
 const town = () => townOf(hall, globalData.myUid);
-const has = (item: number) => countOf(player(), item);
-const gain = (item: number, prop_num: number) => addItems(hall, player(), [{ prop_id: item, prop_num }]);
-const shown = (form: string) => !!hub.uiManager.getUIVisible(form);
+const itemCount = (item: number) => countOf(player(), item);
+const giveItem = (item: number, prop_num: number) => addItems(hall, player(), [{ prop_id: item, prop_num }]);
+const isShown = (form: string) => !!hub.uiManager.getUIVisible(form);
 
 async function open<Form extends UiFrmBase>(name: string, ...args: unknown[]): Promise<Form> {
   const form = showForm(name, ...args);
@@ -44,7 +44,7 @@ async function tap(node: Node, ms = 1500): Promise<void> {
   await time.pass(ms);
 }
 
-const agree = () => tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
+const confirmDialog = () => tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
 
 beforeAll(async () => {
   hall.players.firstLevel = 8;
@@ -63,33 +63,33 @@ test('a tap made before the cards appeared doesn’t close them, even if a busy 
   const staysAfterTap = (ago: number) => {
     touches.start(1, 640, 360);
     touches.end(1, 640, 360, ago);
-    return shown('UiGetCard');
+    return isShown('UiGetCard');
   };
   expect([staysAfterTap(1000), staysAfterTap(0)]).toEqual([true, false]);
 });
 
 test('a wild card completes a set, whose reward can be claimed only once', async () => {
-  gain(CAT, 1);
-  gain(SLEEPER, 3);
+  giveItem(CAT, 1);
+  giveItem(SLEEPER, 3);
   const medals = await open<UiMedal>('UiMedal');
   const [first] = medals.medalList.scrollView!.content!.children;
   expect(fieldsOf(first!, medalItem).txt_pro.text).toBe('2/3');
   await tap(first!);
   const form = hub.uiManager.get_loaded_ui('UiCard') as UiCard;
   const cells = form.cardList.scrollView!.content!.children;
-  const look = (at: number) => {
+  const cardState = (at: number) => {
     const { img_paibei, laizi, num } = fieldsOf(cells[at]!, cardItem);
     return [img_paibei.active, laizi.active, num.active];
   };
-  expect([look(0), look(1), look(2)]).toEqual([
+  expect([cardState(0), cardState(1), cardState(2)]).toEqual([
     [false, false, false],
     [false, false, true],
     [true, true, false],
   ]);
   await tap(cells[2]!);
-  await agree();
+  await confirmDialog();
   await time.pass(1500);
-  expect([has(GIVER), has(WILD_CARD), look(2)[0], form.btnGet.active]).toEqual([1, 0, false, true]);
+  expect([itemCount(GIVER), itemCount(WILD_CARD), cardState(2)[0], form.btnGet.active]).toEqual([1, 0, false, true]);
   await tap(cells[2]!);
   expect([fieldsOf(cells[2]!, cardItem).new.active, isNewToHim(player(), GIVER)]).toEqual([false, false]);
 
@@ -97,14 +97,14 @@ test('a wild card completes a set, whose reward can be claimed only once', async
   const { getTownMedalReward } = hub.townService;
   hub.townService.getTownMedalReward = async () => null;
   await tap(form.btnGet);
-  expect(shown('UiCard')).toBe(true);
+  expect(isShown('UiCard')).toBe(true);
   hub.townService.getTownMedalReward = getTownMedalReward;
   await tap(form.btnGet);
-  expect([shown('UiCard'), player().user.holy_bean - diamonds]).toEqual([false, 20]);
+  expect([isShown('UiCard'), player().user.holy_bean - diamonds]).toEqual([false, 20]);
   expect(fieldsOf(first!, medalItem).txt_ok.active).toBe(true);
-  const again = getTownMedalReward(1);
+  const secondClaim = getTownMedalReward(1);
   await time.pass(100);
-  expect(await again).toMatchObject({ ret: 0 });
+  expect(await secondClaim).toMatchObject({ ret: 0 });
   medals.hide();
   hub.uiManager.get_loaded_ui('UiPropRewards')!.hide();
 });
@@ -122,62 +122,62 @@ test('the medals stay as they were if the request fails', async () => {
 });
 
 test('a double tap on a key box spends the keys only once, and the window with the won cards closes automatically', async () => {
-  gain(KEY, 20);
+  giveItem(KEY, 20);
   const shop = await open<UiTownShop>('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[1]!, keyBox);
-  const keys = has(KEY);
+  const keys = itemCount(KEY);
   UIEventListener.Get(button, false).click();
   UIEventListener.Get(button, false).click();
   await time.pass(3000);
   const reveal = hub.uiManager.get_loaded_ui('UiGetCard') as UiGetCard;
-  expect([keys - has(KEY), leftCard.child('text')!.ensureComponent(Label).text]).toEqual([10, '剩余18张']);
+  expect([keys - itemCount(KEY), leftCard.child('text')!.ensureComponent(Label).text]).toEqual([10, '剩余18张']);
   expect(reveal.CardList.children.map((cell) => fieldsOf(cell, cardItem).img_paibei.active)).toEqual([false, false]);
   await time.pass(10_000);
-  expect(shown('UiGetCard')).toBe(false);
+  expect(isShown('UiGetCard')).toBe(false);
   expect(town().tasks.t5).toBeGreaterThan(0);
   shop.hide();
 });
 
 test('if the response to opening a box is lost, the box shows its current contents after the reconnect', async () => {
-  gain(KEY, 5);
+  giveItem(KEY, 5);
   const shop = await open<UiTownShop>('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[0]!, keyBox);
-  const left = () => leftCard.child('text')!.ensureComponent(Label).text;
+  const remaining = () => leftCard.child('text')!.ensureComponent(Label).text;
   const { 134035: handler } = hall.handlers;
   hall.handlers[134035] = (call) => {
-    const answer = handler!(call);
+    const response = handler!(call);
     client.line.cut();
-    return answer;
+    return response;
   };
-  expect(left()).toBe('剩余10张');
+  expect(remaining()).toBe('剩余10张');
   await tap(button);
   hall.handlers[134035] = handler;
-  await client.until('what is left', () => left() === '剩余9张');
-  expect(shown('UiGetCard')).toBe(false);
+  await client.until('what is left', () => remaining() === '剩余9张');
+  expect(isShown('UiGetCard')).toBe(false);
   shop.hide();
   client.problems.length = 0;
 });
 
 test('spare cards are exchanged for stars, which open a box; it can be opened again after a wait, or immediately for hammers', async () => {
-  gain(GIVER, 5);
+  giveItem(GIVER, 5);
   void hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [GIVER] });
   const shop = await open<UiTownShop>('UiTownShop');
   shop.pages.toggles[1]!.isChecked = true;
   await tap(shop.btnExchange);
-  await agree();
+  await confirmDialog();
   const stars = town().cardStars;
   expect(stars).toBeGreaterThanOrEqual(10);
   // The remaining copy of a card that the player has already seen isn't new.
   expect(isNewToHim(player(), GIVER)).toBe(false);
-  expect([has(GIVER), shop.starNum.child('num')!.ensureComponent(Label).text]).toEqual([1, `${stars}`]);
+  expect([itemCount(GIVER), shop.starNum.child('num')!.ensureComponent(Label).text]).toEqual([1, `${stars}`]);
 
   const { open: button, reset, infoBg } = fieldsOf(shop.uiTownBoxList.children[0]!, starBox);
   await tap(button);
   expect([town().cardStars, button.active, infoBg.text]).toEqual([stars - 5, false, '重置倒计时：4小时0分']);
-  const hammers = has(HAMMER);
+  const hammers = itemCount(HAMMER);
   await tap(reset);
-  await agree();
-  expect([hammers - has(HAMMER), button.active, infoBg.text]).toEqual([10, true, '内含2张卡牌']);
+  await confirmDialog();
+  expect([hammers - itemCount(HAMMER), button.active, infoBg.text]).toEqual([10, true, '内含2张卡牌']);
   await tap(button);
   expect(button.active).toBe(false);
   town().starBoxes[1] = seconds() + 5;
@@ -190,13 +190,13 @@ test('spare cards are exchanged for stars, which open a box; it can be opened ag
 });
 
 test('rewards other than cards open the usual reward popup, and the callback runs only once', async () => {
-  let over = 0;
-  const cb = () => over++;
+  let callbackCount = 0;
+  const cb = () => callbackCount++;
   await open('UiGetCard', { items: [{ prop_id: HAMMER, prop_num: 5 }], cb });
-  expect([shown('UiGetCard'), shown('UiPropRewards'), over]).toEqual([false, true, 1]);
+  expect([isShown('UiGetCard'), isShown('UiPropRewards'), callbackCount]).toEqual([false, true, 1]);
   const reveal = await open<UiGetCard>('UiGetCard', { items: [{ prop_id: CAT, prop_num: 3 }], cb });
-  expect([reveal.CardList.children.length, over]).toEqual([3, 1]);
+  expect([reveal.CardList.children.length, callbackCount]).toEqual([3, 1]);
   await tap(reveal.root);
   await time.pass(12_000);
-  expect([shown('UiGetCard'), over]).toEqual([false, 2]);
+  expect([isShown('UiGetCard'), callbackCount]).toEqual([false, 2]);
 });

@@ -19,7 +19,7 @@ const COLORS: readonly CardColors[] = [
   ['#E8B4D4', '#A2527F', '#5A1F47', '#2E0C24'],
   ['#FFF0B0', '#F7B83A', '#B8600F', '#5A2604'],
 ];
-const line = { size: [232, 28], fit: 'shrink', fontSize: 20, color: INK.cream } as const;
+const lineStyle = { size: [232, 28], fit: 'shrink', fontSize: 20, color: INK.cream } as const;
 
 /** A box that is opened with keys. */
 export const keyBox = group(
@@ -27,8 +27,8 @@ export const keyBox = group(
   {
     ...boxFace(WIDTH),
     'leftCard@': badge('', 'red', { at: [0, -44], round: true, size: [130, 32], hidden: true }),
-    'info1@Label': text('', { ...line, at: [0, -74] }),
-    'info2@Label': text('', { ...line, at: [0, -100] }),
+    'info1@Label': text('', { ...lineStyle, at: [0, -74] }),
+    'info2@Label': text('', { ...lineStyle, at: [0, -100] }),
     'open@': priceBtn({ at: [0, -146], size: [190, 56] }),
     'redPot@': dot({ at: [90, -124], hidden: true }),
   },

@@ -14,13 +14,13 @@ import type { MedalRow } from '../rules/tables.ts';
 const SIZE = [350, 208] as const;
 
 /** The index is `Id % 3`. */
-const GROUNDS: readonly CardColors[] = [
+const BACKGROUNDS: readonly CardColors[] = [
   ['#FFC58A', '#EE7B3A', '#A83A1A', '#5E1E06'],
   ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'],
   ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'],
 ];
 
-const white = { color: '#ffffff', outlineWidth: 6 } as const;
+const whiteText = { color: '#ffffff', outlineWidth: 6 } as const;
 
 /** A medal with the number of its cards that the player has. */
 export const medalItem = group(
@@ -28,12 +28,19 @@ export const medalItem = group(
   {
     'list_bg@Sprite': image(null, { size: SIZE }),
     'img@Sprite': image(null, { at: [-92, 2] }),
-    'txt_name@Label': text('', { ...white, at: [76, 30], size: [178, 44], fit: 'shrink', font: 'title', fontSize: 34 }),
+    'txt_name@Label': text('', {
+      ...whiteText,
+      at: [76, 30],
+      size: [178, 44],
+      fit: 'shrink',
+      font: 'title',
+      fontSize: 34,
+    }),
     'bar@': group(
       { at: [76, -30] },
       {
         'Progress@ProgressBar': progress({ size: [168, 28] }),
-        'txt_pro@Label': text('', { ...white, at: [0, 1], fontSize: 20, weight: 900, outline: '#3A1424' }),
+        'txt_pro@Label': text('', { ...whiteText, at: [0, 1], fontSize: 20, weight: 900, outline: '#3A1424' }),
       },
     ),
     'txt_ok@': stamp('已领取', { at: [76, -42], side: 92 }),
@@ -62,14 +69,14 @@ export function showMedal(cell: Node, row: MedalRow, medal: Medal | undefined, s
   );
   const { card_num = 0, new_medal = 0, receive = 0 } = medal ?? {};
   const isLocked = street < row.condition;
-  const colors = GROUNDS[row.Id % 3]!;
-  const all = row.cards.length;
+  const colors = BACKGROUNDS[row.Id % 3]!;
+  const total = row.cards.length;
   list_bg.picture = cardSkin(colors, ...SIZE, 0);
   list_bg.grey = img.grey = isLocked;
   void showFittedPicture(img, row.res, [150, 140]);
   txt_name.assign({ text: row.name, outline: colors[3] });
-  txt_pro.text = card_num >= all ? '可以领取' : `${card_num}/${all}`;
-  Progress.progress = card_num / all;
+  txt_pro.text = card_num >= total ? '可以领取' : `${card_num}/${total}`;
+  Progress.progress = card_num / total;
   bar.active = !isLocked && !receive;
   txt_ok.active = receive === 1;
   root_lock.active = isLocked;

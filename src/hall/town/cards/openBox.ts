@@ -12,7 +12,7 @@ import { ensureHammers } from '../shared/ensureHammers.ts';
 import { keyBoxOf } from './keyBox.ts';
 import { slotOf, starBoxOf } from './starBox.ts';
 
-const OPENED = 'audio_town://town_openbox';
+const OPEN_SOUND = 'audio_town://town_openbox';
 
 export async function openKeyBox(row: KeyBoxRow): Promise<void> {
   if (countOf(TownItemID.TownItem_Key) < row.exchange) return hub.UiToast.showToast('钥匙数量不足');
@@ -20,7 +20,7 @@ export async function openKeyBox(row: KeyBoxRow): Promise<void> {
   if (!reply) return;
   const box = keyBoxOf(row);
   if (box) box.leftcard = reply.leftcard;
-  showWon(reply.reward);
+  showWonCards(reply.reward);
 }
 
 export async function openStarBox(row: StarBoxRow): Promise<void> {
@@ -31,7 +31,7 @@ export async function openStarBox(row: StarBoxRow): Promise<void> {
   manager.boxStar = reply.star;
   manager.recvShopTime[slotOf(row)] = serverTime.now() / 1000;
   Object.assign(starBoxOf(row) ?? {}, { state: BoxState.COOLING, remain_time: row.cd });
-  showWon(reply.reward);
+  showWonCards(reply.reward);
 }
 
 /** Spends hammers to end a box's waiting time, after the player has agreed. */
@@ -42,8 +42,8 @@ export async function resetStarBox(row: StarBoxRow): Promise<void> {
   Object.assign(starBoxOf(row) ?? {}, { state: BoxState.READY, remain_time: 0 });
 }
 
-function showWon(items: Prop[]): void {
-  hub.AudioHelper.Self?.playClip(OPENED);
+function showWonCards(items: Prop[]): void {
+  hub.AudioHelper.Self?.playClip(OPEN_SOUND);
   void showForm('UiGetCard', { items });
   void hub.townBaseManager.medalChange();
 }

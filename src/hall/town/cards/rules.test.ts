@@ -11,7 +11,7 @@ const card = (num: number, state: number, new_card: number) => ({
   new_card,
   user_prop_id: 1,
 });
-const shut = { isLocked: false, isOwned: false, isLit: false, isNew: false, isForWild: false, count: '' };
+const defaultLook = { isLocked: false, isOwned: false, isLit: false, isNew: false, isForWild: false, count: '' };
 
 test.each([
   ['not in the collection', undefined, 3, 1, {}],
@@ -21,7 +21,7 @@ test.each([
   ['missing while there is no wild card', card(0, 1, 0), 3, 0, {}],
   ['locked until a later street', card(3, 0, 1), 2, 1, { isLocked: true, isOwned: true }],
 ])('shows a card that is %s', (_, entry, grade, wildCards, look) => {
-  expect(cardLook(row, entry, { grade, wildCards })).toEqual({ ...shut, ...look });
+  expect(cardLook(row, entry, { grade, wildCards })).toEqual({ ...defaultLook, ...look });
 });
 
 test('waiting times are rounded up to whole minutes or hours', () => {

@@ -24,12 +24,12 @@ registerPictures({
 
 const WIDTH = 350;
 /** The index is the box's slot, as returned by `slotOf`. */
-const LOOKS: readonly { name: string; info: string; colors: CardColors }[] = [
+const BOX_TYPES: readonly { name: string; info: string; colors: CardColors }[] = [
   { name: '星光牌箱', info: '内含2张卡牌', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'] },
   { name: '月华牌箱', info: '内含3张卡牌，必有高星', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'] },
   { name: '日曜牌箱', info: '内含5张卡牌，必有最高星', colors: ['#FFC58A', '#EE6B3A', '#A82A1A', '#5E1206'] },
 ];
-const button = { at: [0, -138], size: [230, 62], hidden: true } as const;
+const buttonPlace = { at: [0, -138], size: [230, 62], hidden: true } as const;
 
 /** A box that is opened with card stars and then can't be opened again for some time. */
 export const starBox = group(
@@ -39,8 +39,8 @@ export const starBox = group(
     'infoBg@Label': text('', { at: [0, -72], size: [320, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
     'lock@': image('art://game-lock', { at: [0, 44], size: [132, 112], hidden: true }),
     'lockTxt@Label': text('', { at: [0, -110], fontSize: 24, weight: 700, color: INK.cream, hidden: true }),
-    'reset@': priceBtn(button),
-    'open@': priceBtn(button),
+    'reset@': priceBtn(buttonPlace),
+    'open@': priceBtn(buttonPlace),
     'redpot@': dot({ at: [112, -112], hidden: true }),
   },
 );
@@ -56,7 +56,7 @@ export function showStarBox(shop: UiFrmBase, cell: Node, row: StarBoxRow): void 
   const { boxBg, imgSpr, infoBg, lock, lockTxt, reset, open, redpot } = fieldsOf(cell, starBox);
   const box = starBoxOf(row);
   const [state, slot] = [box?.state, slotOf(row)];
-  const { name, info, colors } = LOOKS[slot]!;
+  const { name, info, colors } = BOX_TYPES[slot]!;
   const picture = `art://town-box-${slot + 1}-${state === BoxState.COOLING ? 'open' : 'closed'}`;
   const isLocked = state === BoxState.LOCKED;
   const canOpen = boxStar >= row.exchange;

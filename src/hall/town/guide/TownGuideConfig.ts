@@ -40,7 +40,7 @@ interface Distances {
   right?: number;
 }
 
-const isKept = ({ top, left, bottom, right }: Distances) =>
+const alignedEdges = ({ top, left, bottom, right }: Distances) =>
   [top, left, bottom, right].map((distance) => distance !== undefined) as unknown as Edges<boolean>;
 const distances = ({ top = 0, left = 0, bottom = 0, right = 0 }: Distances) => [top, left, bottom, right] as const;
 
@@ -48,7 +48,7 @@ const hole = (maskPos0: Pair, maskSize0: Pair | readonly [number], edges?: Dista
   maskType0: maskSize0.length === 1 ? 2 : 1,
   maskSize0,
   maskPos0,
-  ...(edges && { maskWidgetIsAlign0: isKept(edges), maskWidgetAlign0: distances(edges) }),
+  ...(edges && { maskWidgetIsAlign0: alignedEdges(edges), maskWidgetAlign0: distances(edges) }),
   block: true,
   close: true,
 });
@@ -57,7 +57,7 @@ const hint = (text: string, txtPos: Pair, txtSize: Pair, edges?: Distances): Tow
   txt: `<color=#2d76cb>${text}</c>`,
   txtSize,
   txtPos,
-  ...(edges && { txtWidgetIsAlign: isKept(edges), txtWidgetAlign: distances(edges) }),
+  ...(edges && { txtWidgetIsAlign: alignedEdges(edges), txtWidgetAlign: distances(edges) }),
 });
 
 export const townGuideConf: Readonly<Record<number, TownGuideStep | undefined>> = {

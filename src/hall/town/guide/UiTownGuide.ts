@@ -27,11 +27,11 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Distance from the hole's edge to the centre of the hand, and how far the hand moves back and forth. */
-const BESIDE = 65;
-const BOB = 30;
+const HAND_DISTANCE = 65;
+const HAND_MOVEMENT = 30;
 /** Free space between the control and the bright frame around it. */
 const MARGIN = 8;
-const MIDDLE = [0, 0] as const;
+const ORIGIN = [0, 0] as const;
 
 type Pair = readonly [number, number];
 
@@ -82,20 +82,20 @@ export class UiTownGuide extends formOf(layout) {
   }
 
   private showContent(step: TownGuideStep): void {
-    const { maskType0, maskSize0 = [0], maskPos0 = MIDDLE, maskWidgetIsAlign0, maskWidgetAlign0 } = step;
+    const { maskType0, maskSize0 = [0], maskPos0 = ORIGIN, maskWidgetIsAlign0, maskWidgetAlign0 } = step;
     const [width, height = width] = maskSize0;
     const isRound = maskType0 === 2;
     this.hole.active = !!maskType0;
-    put(this.hole, maskPos0, [width, height], maskWidgetIsAlign0, maskWidgetAlign0);
+    placeNode(this.hole, maskPos0, [width, height], maskWidgetIsAlign0, maskWidgetAlign0);
     transformOf(this.mask0).setSize(width, height);
     this.mask0.ensureComponent(Mask).shape = isRound ? 'ellipse' : 'box';
     this.frame.picture = isRound ? litRing() : litPanel();
     transformOf(this.frame.node).setSize(width + 2 * MARGIN, height + 2 * MARGIN);
-    this.point(step.hand, [width, height]);
-    const { txt = '', txtSize = MIDDLE, txtPos = MIDDLE, txtWidgetIsAlign, txtWidgetAlign } = step;
+    this.placeHand(step.hand, [width, height]);
+    const { txt = '', txtSize = ORIGIN, txtPos = ORIGIN, txtWidgetIsAlign, txtWidgetAlign } = step;
     this.txtBg.active = !!txt;
     this.txt.text = txt;
-    put(this.txtBg, txtPos, txtSize, txtWidgetIsAlign, txtWidgetAlign);
+    placeNode(this.txtBg, txtPos, txtSize, txtWidgetIsAlign, txtWidgetAlign);
     if (!step.block) return;
     this.blockNode.active = false;
     this.scheduleOnce(() => {
@@ -104,7 +104,7 @@ export class UiTownGuide extends formOf(layout) {
   }
 
   /** Places the hand on one side of the hole, where it moves, or at a fixed position. */
-  private point(from: TownGuideStep['hand'], [width, height]: Pair): void {
+  private placeHand(from: TownGuideStep['hand'], [width, height]: Pair): void {
     const { handNode, hand, hole } = this;
     stopTweens(hand);
     hand.y = 0;
@@ -114,9 +114,9 @@ export class UiTownGuide extends formOf(layout) {
       return;
     }
     const turn = (Math.PI / 2) * (from - 1);
-    const away = BESIDE + (from % 2 ? height : width) / 2;
+    const away = HAND_DISTANCE + (from % 2 ? height : width) / 2;
     handNode.setPosition(-away * Math.sin(turn), away * Math.cos(turn)).angle = 90 * (from - 1);
-    tween(hand).to(0.5, { y: BOB }).to(0.5, { y: 0 }).forever().start();
+    tween(hand).to(0.5, { y: HAND_MOVEMENT }).to(0.5, { y: 0 }).forever().start();
   }
 
   private onCloseDlg(): void {
@@ -126,16 +126,18 @@ export class UiTownGuide extends formOf(layout) {
 }
 
 /** Puts a node at its position, or at fixed distances from the screen's edges. */
-function put(
+function placeNode(
   node: Node,
   [x, y]: Pair,
   [width, height]: Pair,
-  isKept: readonly boolean[] = [],
+  isAligned: readonly boolean[] = [],
   distances: readonly number[] = [],
 ): void {
   node.setPosition(x, y);
   transformOf(node).setSize(width, height);
-  const [top = null, left = null, bottom = null, right = null] = distances.map((far, at) => (isKept[at] ? far : null));
+  const [top = null, left = null, bottom = null, right = null] = distances.map((distance, at) =>
+    isAligned[at] ? distance : null,
+  );
   const widget = node.ensureComponent(Widget);
   widget.assign({ top, left, bottom, right });
   widget.align();

@@ -26,9 +26,9 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const HELP = 6001;
+const HELP_ID = 6001;
 /** Number of rows that appear one by one when a ranking is shown for the first time. */
-const FIRST = 5;
+const ANIMATED_ROWS = 5;
 
 const layout = dialog(
   { size: [980, 636], title: '小镇排行' },
@@ -45,12 +45,12 @@ const layout = dialog(
 @window('ui_town_lists://UiRank', layout)
 export class UiRank extends formOf(layout) {
   /** Rankings that were already shown. */
-  private readonly seen = new Set<number>();
+  private readonly shownRankings = new Set<number>();
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP), AudioName.btnclose);
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID), AudioName.btnclose);
     this.note.retried.on(() => this.renew());
     this.pages.chosen.on((_toggle, page) => {
       void this.toggle_changed(page);
@@ -69,20 +69,20 @@ export class UiRank extends formOf(layout) {
   private async toggle_changed(by: number): Promise<void> {
     this.note.showState(0);
     this.ranked.node.active = false;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     // If the player changes tabs quickly, only the response for the latest tab is shown.
-    const newest = trackLatest(this.ranked);
+    const isLatest = trackLatest(this.ranked);
     const reply = errorFreeOrShowError(await replyOrToast(townService.getTownRankListData(by)));
-    if (!still() || !newest()) return;
+    if (!isCurrent() || !isLatest()) return;
     const towns = reply?.list ?? [];
     this.note.showState(towns.length, !!reply);
     this.ranked.node.active = towns.length > 0;
-    if (towns.length && !this.seen.has(by)) {
-      this.seen.add(by);
-      for (let rows = 1; rows <= Math.min(FIRST, towns.length); rows++) {
+    if (towns.length && !this.shownRankings.has(by)) {
+      this.shownRankings.add(by);
+      for (let rows = 1; rows <= Math.min(ANIMATED_ROWS, towns.length); rows++) {
         this.draw(towns.slice(0, rows), by);
         await this.wait(0);
-        if (!newest()) return;
+        if (!isLatest()) return;
       }
     }
     this.draw(towns, by);

@@ -67,9 +67,9 @@ export class UiTownTask extends formOf(layout) {
 
   /** Fetches the tasks again, because all of them are open again on a new day. */
   override async renew(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const tasks = await hub.townBaseManager.checkTownTask(0);
-    if (typeof tasks === 'object' && still()) this.reload(tasks);
+    if (typeof tasks === 'object' && isCurrent()) this.reload(tasks);
   }
 
   private async gotoBtn(task: TownTask): Promise<void> {

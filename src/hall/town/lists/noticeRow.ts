@@ -12,20 +12,20 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { NoticeKind, TownAction } from '../rules/kinds.ts';
 
-/** An action of another player, and how this player can respond. */
-interface Deed {
+/** Text for an action of another player, and the button to respond to it. */
+interface NoticeText {
   words: string;
   answer?: readonly [label: string, action: TownAction];
 }
 
-const attack = ['反击', TownAction.ATTACK] as const;
-const DEEDS: Record<number, Deed> = {
-  [NoticeKind.ATTACKED]: { words: '攻击了你的小镇！', answer: attack },
-  [NoticeKind.DEFENDED]: { words: '攻击了你的小镇，攻击被防御！', answer: attack },
+const fightBack = ['反击', TownAction.ATTACK] as const;
+const NOTICE_TEXTS: Record<number, NoticeText> = {
+  [NoticeKind.ATTACKED]: { words: '攻击了你的小镇！', answer: fightBack },
+  [NoticeKind.DEFENDED]: { words: '攻击了你的小镇，攻击被防御！', answer: fightBack },
   [NoticeKind.RAIDED]: { words: '突袭了你的小镇！', answer: ['抢回来', TownAction.RAID] },
   [NoticeKind.VISITED]: { words: '探访了你的小镇！', answer: ['回访', TownAction.VISIT] },
 };
-const ANYTHING: Deed = { words: '来过你的小镇！' };
+const DEFAULT_TEXT: NoticeText = { words: '来过你的小镇！' };
 
 export const noticeRow = rowCard(
   { size: [600, 112] },
@@ -56,7 +56,7 @@ export function showNotice(node: Node, notice: Notice, enter: (action: TownActio
     node,
     noticeRow,
   );
-  const { words, answer } = DEEDS[notice.op_type] ?? ANYTHING;
+  const { words, answer } = NOTICE_TEXTS[notice.op_type] ?? DEFAULT_TEXT;
   void showPerson(
     { name: notice.op_name, head: notice.op_head, vip_level: notice.op_vip_level },
     { head: headImg, name: nameLabel, vip: vipSpr },

@@ -14,8 +14,8 @@ import { RankBy } from '../rules/kinds.ts';
 import { playerTag, showTag } from '../shared/playerTag.ts';
 
 /** Number of top ranks that are highlighted. */
-const BEST = 3;
-const value = { at: [26, 0], ...leftAligned(108, 34), weight: 700 } as const;
+const HIGHLIGHTED_RANKS = 3;
+const valueStyle = { at: [26, 0], ...leftAligned(108, 34), weight: 700 } as const;
 
 export const rankRow = rowCard(
   { size: [900, 80] },
@@ -27,11 +27,11 @@ export const rankRow = rowCard(
     'townLabel@Label': text('', { at: [20, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
     'starNode@': group(
       { at: [160, 0] },
-      { icon: image('art://item-exp-star', { size: [38, 38] }), 'starLabel@Label': text('', value) },
+      { icon: image('art://item-exp-star', { size: [38, 38] }), 'starLabel@Label': text('', valueStyle) },
     ),
     'markNode@': group(
       { at: [160, 0] },
-      { icon: image('art://trophy-silver', { size: [40, 40] }), 'markLabel@Label': text('', value) },
+      { icon: image('art://trophy-silver', { size: [40, 40] }), 'markLabel@Label': text('', valueStyle) },
     ),
     'goldNode@': group({ at: [160, 0] }, { icon: image('art://item-coin-some', { size: [44, 44] }) }),
     'toTown@': btn('拜访', { at: [366, 0], size: [132, 54], color: 'jade' }),
@@ -40,7 +40,7 @@ export const rankRow = rowCard(
 
 export function showRanked(node: Node, entry: TownRanked, place: number, by: number, visit: () => void): void {
   const parts = fieldsOf(node, rankRow);
-  node.ensureComponent(Sprite).picture = listRow(place <= BEST ? 'chosen' : 'plain');
+  node.ensureComponent(Sprite).picture = listRow(place <= HIGHLIGHTED_RANKS ? 'chosen' : 'plain');
   showRankPlace(parts.rankSp.node, place);
   showTag(parts.tag, entry);
   parts.levelLabel.text = `${entry.account_level}级`;

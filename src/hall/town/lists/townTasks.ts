@@ -22,7 +22,7 @@ export interface TownTask {
 }
 
 /** Enough for one of the cheaper key boxes. */
-const KEYS = 10;
+const KEYS_NEEDED = 10;
 
 function build(): string {
   const cost = cheapestWork(hub.townBaseManager.getLocalTownData(globalData.myUid).building_info);
@@ -33,21 +33,21 @@ function build(): string {
 }
 
 /**
- * Enters the town of the player who has won most against this player. Returns the text `nobody` if there is no such
+ * Enters the town of the player who has won most against this player. Returns `emptyMessage` if there is no such
  * player.
  */
-async function visit(step: number, nobody: string): Promise<string> {
+async function visit(step: number, emptyMessage: string): Promise<string> {
   const manager = hub.townBaseManager;
   const friends = await replyOrToast(manager.getFriends(0));
   if (!friends) return '';
   const [friend] = friends;
-  if (!friend) return nobody;
+  if (!friend) return emptyMessage;
   void manager.enterOtherTown(TownAction.LOOK, friend.target_uid, friend.ranktype, friend.rank, step);
   return '';
 }
 
 function openBoxes(): string {
-  if (countOf(TownItemID.TownItem_Key) < KEYS) return '你没有足够的牌盒钥匙，先去对局获取【牌盒钥匙】吧';
+  if (countOf(TownItemID.TownItem_Key) < KEYS_NEEDED) return '你没有足够的牌盒钥匙，先去对局获取【牌盒钥匙】吧';
   hub.townBaseManager.paiheGuide = true;
   void showForm('UiTownGuide', GuideStep.MEDALS);
   return '';

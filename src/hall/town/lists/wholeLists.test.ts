@@ -29,13 +29,13 @@ const { time, hall, line } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
-const have = (prop_id: number, count: number) =>
+const setItemCount = (prop_id: number, count: number) =>
   addItems(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
 const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
 /** The visible rows from top to bottom. */
 const rowsOf = (list: ListView) =>
   list.scrollView!.content!.children.filter((row) => row.active).sort((a, b) => b.y - a.y);
-const open = async (name: string, ...args: unknown[]) => {
+const openForm = async (name: string, ...args: unknown[]) => {
   const form = await showForm(name, ...args);
   await time.pass(1000);
   return form;
@@ -58,24 +58,24 @@ afterEach(() => visits.mockClear());
 afterAll(() => client.stop());
 
 test('notices load with the town, new ones appear at the top, and their button opens the other player’s town', async () => {
-  const asked = vi.spyOn(townService, 'getTownNoticeList');
-  const form = (await open('UiTownNotice')) as UiTownNotice;
-  const shown = () =>
+  const requested = vi.spyOn(townService, 'getTownNoticeList');
+  const form = (await openForm('UiTownNotice')) as UiTownNotice;
+  const visibleState = () =>
     rowsOf(form.notices).map((row) => {
       const { infoLabel, btnNode } = fieldsOf(row, noticeRow);
       return infoLabel.text + (btnNode.active ? '>' : '');
     });
   const first = ['探访了你的小镇！>', '突袭了你的小镇！>', '攻击了你的小镇，攻击被防御！>', '攻击了你的小镇！>'];
-  expect(shown()).toEqual(first);
+  expect(visibleState()).toEqual(first);
   tap(form.closeBtn);
   await time.pass(500);
   expect(isOpen('UiTownNotice')).toBe(false);
-  await open('UiTownNotice');
+  await openForm('UiTownNotice');
   addTownNotice(hall, globalData.myUid, 120_011, NoticeKind.RAIDED);
   addTownNotice(hall, globalData.myUid, 120_011, 5);
   await time.pass(500);
-  expect(shown().slice(0, 3)).toEqual(['来过你的小镇！', '突袭了你的小镇！>', first[0]]);
-  expect(asked).not.toHaveBeenCalled();
+  expect(visibleState().slice(0, 3)).toEqual(['来过你的小镇！', '突袭了你的小镇！>', first[0]]);
+  expect(requested).not.toHaveBeenCalled();
   tap(fieldsOf(rowsOf(form.notices)[1]!, noticeRow).btnNode);
   await time.pass(500);
   expect(visits.mock.calls).toEqual([[TownAction.RAID, 120_011]]);
@@ -83,38 +83,38 @@ test('notices load with the town, new ones appear at the top, and their button o
 });
 
 test('players who attacked or raided according to the notices are offered as targets for striking back', async () => {
-  const asked = Promise.all([2, 3].map((type) => townService.getFriendUserList(type)));
+  const requested = Promise.all([2, 3].map((type) => townService.getFriendUserList(type)));
   await time.pass(500);
-  const [attackers, robbers] = (await asked).map((page) => page!.list!.map(({ uid }) => uid));
-  const toldOf = (...kinds: number[]) =>
+  const [attackers, robbers] = (await requested).map((page) => page!.list!.map(({ uid }) => uid));
+  const senderIds = (...kinds: number[]) =>
     hub.townBaseManager.noticeLst.flatMap(({ op_type, op_uid }) => (kinds.includes(op_type) ? [op_uid] : []));
-  expect(attackers).toEqual(toldOf(NoticeKind.DEFENDED, NoticeKind.ATTACKED));
-  expect(robbers).toEqual(expect.arrayContaining(toldOf(NoticeKind.RAIDED).slice(-1)));
+  expect(attackers).toEqual(senderIds(NoticeKind.DEFENDED, NoticeKind.ATTACKED));
+  expect(robbers).toEqual(expect.arrayContaining(senderIds(NoticeKind.RAIDED).slice(-1)));
 });
 
 test('an attack during a lost connection appears in the notices, and the red dot stays until they are read', async () => {
-  const hasNews = async () => {
+  const hasRedDot = async () => {
     await hub.townBaseManager.enterSelfTown();
     await time.pass(500);
     return hub.uiManager.get_loaded_ui('UiCityMain')!.noticeRed.active;
   };
-  expect(await hasNews()).toBe(false);
+  expect(await hasRedDot()).toBe(false);
   line.cut();
   await time.pass(1000);
   addTownNotice(hall, globalData.myUid, 120_011, NoticeKind.ATTACKED);
   await time.pass(200);
   await client.until('the line', () => globalData.loginState);
   await time.pass(1000);
-  expect(await hasNews()).toBe(true);
-  const form = (await open('UiTownNotice')) as UiTownNotice;
+  expect(await hasRedDot()).toBe(true);
+  const form = (await openForm('UiTownNotice')) as UiTownNotice;
   expect(fieldsOf(rowsOf(form.notices)[0]!, noticeRow).infoLabel.text).toContain('攻击了你的小镇！');
   tap(form.closeBtn);
   await time.pass(500);
-  expect(await hasNews()).toBe(false);
+  expect(await hasRedDot()).toBe(false);
 });
 
 test('the ranking is sorted by the value that its tab names, and a button opens the town of a ranked player', async () => {
-  const form = (await open('UiRank')) as UiRank;
+  const form = (await openForm('UiRank')) as UiRank;
   const stars = rowsOf(form.ranked).map((row) => Number(fieldsOf(row, rankRow).starLabel.text.slice(1)));
   expect(stars.length).toBeGreaterThan(5);
   expect(stars).toEqual([...stars].sort((a, b) => b - a));
@@ -130,18 +130,18 @@ test('the ranking is sorted by the value that its tab names, and a button opens 
 });
 
 test('a ranking is shown even if the response has no success code, and an empty one shows a message', async () => {
-  const asked = townService.getTownRankListData(0);
+  const requested = townService.getTownRankListData(0);
   await time.pass(500);
-  const { list } = (await asked)!;
+  const { list } = (await requested)!;
   vi.spyOn(townService, 'getTownRankListData')
     .mockResolvedValueOnce({ list } as never)
     .mockResolvedValueOnce({ list: [] } as never);
-  const form = (await open('UiRank')) as UiRank;
-  const shown = () => [form.ranked.node.active, form.note.node.child('empty')!.active];
-  expect(shown()).toEqual([true, false]);
+  const form = (await openForm('UiRank')) as UiRank;
+  const visibleState = () => [form.ranked.node.active, form.note.node.child('empty')!.active];
+  expect(visibleState()).toEqual([true, false]);
   form.pages.toggles[1]!.isChecked = true;
   await time.pass(500);
-  expect(shown()).toEqual([false, true]);
+  expect(visibleState()).toEqual([false, true]);
   form.hide();
 });
 
@@ -153,10 +153,10 @@ test.each([
   ['nine keys', 4, KEY, 9, 'UiHallTip'],
   ['ten keys', 4, KEY, 10, 'UiTownGuide'],
 ])('a task opens the guide, or a dialog if something is missing: %s', async (_, at, item, count, form) => {
-  have(item, count);
+  setItemCount(item, count);
   await time.pass(200);
   const stamps = { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 };
-  const { rows } = (await open('UiTownTask', stamps)) as UiTownTask;
+  const { rows } = (await openForm('UiTownTask', stamps)) as UiTownTask;
   const { x, y } = rows.children[at]!.child('goBtn@')!.worldPosition;
   touch(x, y);
   await time.pass(500);
@@ -165,7 +165,7 @@ test.each([
 });
 
 test('the task list is reset on a new day while it is open', async () => {
-  const form = (await open('UiTownTask', { t1: seconds(), t2: 0, t3: 0, t4: 0, t5: 0 })) as UiTownTask;
+  const form = (await openForm('UiTownTask', { t1: seconds(), t2: 0, t3: 0, t4: 0, t5: 0 })) as UiTownTask;
   const isDone = () => form.rows.children[0]!.child('done@')!.active;
   const before = isDone();
   form.renew();
@@ -179,9 +179,9 @@ test('a failed request for the list of players to visit isn’t treated as an em
   vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce(null);
   expect(await TASKS[3]!.go()).toBe('');
   expect([isOpen('UiToast'), visits.mock.calls.length]).toEqual([true, 0]);
-  const asked = TASKS[3]!.go();
+  const requested = TASKS[3]!.go();
   await time.pass(500);
-  expect([await asked, visits.mock.calls.length]).toEqual(['', 1]);
+  expect([await requested, visits.mock.calls.length]).toEqual(['', 1]);
 });
 
 test.each([
@@ -196,18 +196,18 @@ test.each([
   // Wait until the message from the previous case has disappeared.
   await time.pass(2000);
   client.read.length = 0;
-  await open(form, ...args);
+  await openForm(form, ...args);
   await client.until('the message', () => client.read.length, 1);
   hub.uiManager.HideFrm(form);
 });
 
 test('a tap on the highlighted control works through the guide, and any tap closes the guide', async () => {
-  await open('UiTownGuide', 1);
+  await openForm('UiTownGuide', 1);
   touch(540, -300);
   await time.pass(1000);
   expect([isOpen('UiTownGuide'), isOpen('UiTownUp')]).toEqual([false, true]);
   hub.uiManager.HideFrm('UiTownUp');
-  await open('UiTownGuide', 1);
+  await openForm('UiTownGuide', 1);
   touch(-200, 0);
   await time.pass(1000);
   expect([isOpen('UiTownGuide'), isOpen('UiTownUp')]).toEqual([false, false]);
@@ -217,9 +217,9 @@ test('the reward for the tasks is paid once, and only if all were done today', a
   const before = me().gold_bean;
   const now = seconds();
   const claim = async () => {
-    const asked = hub.townBaseManager.checkTownTask(1);
+    const requested = hub.townBaseManager.checkTownTask(1);
     await time.pass(200);
-    return asked;
+    return requested;
   };
   const { tasks } = townOf(hall, globalData.myUid);
   Object.assign(tasks, { t1: now, t2: now, t3: now, t4: now, t5: now - 86_400 });

@@ -16,10 +16,10 @@ declare module '../../../ui/kit/layout.ts' {
 
 /** Half of the widest screen, with room for the round edges of the clouds. */
 const [WIDTH, HEIGHT] = [1100, 1300];
-const AWAY = WIDTH + 500;
-const EDGE = [-480, -240, 0, 240, 480];
-const MOVE = 0.5;
-const PAUSE = 0.3;
+const OPEN_X = WIDTH + 500;
+const CLOUD_HEIGHTS = [-480, -240, 0, 240, 480];
+const MOVE_TIME = 0.5;
+const PAUSE_TIME = 0.3;
 
 /** Clouds that close over the screen and open again on new contents. */
 @registerClass('CloudCurtain')
@@ -27,18 +27,19 @@ export class CloudCurtain extends Component {
   /** `change` runs while the clouds cover the whole screen. */
   async cover(change: () => void): Promise<void> {
     this.node.active = true;
-    await this.move(AWAY, 0);
-    await waitAtMost(1, this.wait(PAUSE));
+    await this.move(OPEN_X, 0);
+    await waitAtMost(1, this.wait(PAUSE_TIME));
     if (!this.isValid) return;
     change();
-    await this.move(0, AWAY);
+    await this.move(0, OPEN_X);
     this.node.active = false;
   }
 
   private move(from: number, to: number): Promise<void> {
-    const put = (way: number) => this.node.children.forEach((half, at) => void half.setPosition(at ? way : -way, 0));
-    put(from);
-    return waitAtMost(2, tween(this.node).count(MOVE, from, to, put, { ease: 'sineInOut' }).ended());
+    const placeHalves = (distance: number) =>
+      this.node.children.forEach((half, at) => void half.setPosition(at ? distance : -distance, 0));
+    placeHalves(from);
+    return waitAtMost(2, tween(this.node).count(MOVE_TIME, from, to, placeHalves, { ease: 'sineInOut' }).ended());
   }
 }
 
@@ -47,7 +48,7 @@ function half(side: -1 | 1) {
   return element({}, (node: Node) => {
     buildNode(image(plain('#FFFDF8'), { at: [(side * WIDTH) / 2, 0], size: [WIDTH, HEIGHT] }), 'white', node);
     const picture = `art://town-cloud-${side < 0 ? 'left' : 'right'}`;
-    for (const [at, y] of EDGE.entries())
+    for (const [at, y] of CLOUD_HEIGHTS.entries())
       buildNode(image(picture, { at: [side * (at % 2 ? -190 : -130), y], scale: 1.5 }), 'cloud', node);
   });
 }

@@ -29,12 +29,12 @@ import type { TownView } from '../views/TownView.ts';
 import { ownLayout } from './ownLayout.ts';
 import { TownStatus } from './TownStatus.ts';
 
-const HELP = 8001;
+const HELP_ID = 8001;
 /**
  * How far the panels move to make room for the build list, and how many seconds that takes. The distance is also
  * sufficient on long phones.
  */
-const OUT = { left: -320, right: 300, seconds: 0.2 };
+const SLIDE = { left: -320, right: 300, seconds: 0.2 };
 
 /** Base class of the two screens for the player's own town: on the map, and as a separate scene for each street. */
 export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
@@ -58,24 +58,24 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     const clicks: [Node, () => void][] = [
       [this.buildBtn, () => this.openBuildList()],
       [this.noticeBtn, () => void showForm('UiTownNotice')],
-      [this.helpBtn, () => showHelp(HELP)],
+      [this.helpBtn, () => showHelp(HELP_ID)],
       [this.petBtn, () => this.openSeen('UiPet', Seen.PETS, this.petRed)],
       [this.cardBtn, () => this.openMedals()],
       [this.taskBtn, () => void this.openTasks()],
     ];
-    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    for (const [button, action] of clicks) UIEventListener.Get(button).Click(action);
     UIEventListener.Get(this.closeBtn).Click(() => leaveScreen(this, EventName.on_reJoin_hall), AudioName.btnclose);
   }
 
   // ---- opening and leaving
 
   override reload(): void {
-    this.takePlace();
+    this.hideOtherScreen();
     const manager = hub.townBaseManager;
     manager.endWork();
     this.levelUp.putAway();
     this.slidePanels(true, 0);
-    this.catchUp();
+    this.showCurrentState();
     this.setUserBase();
     void this.vault.refresh();
     manager.myFriendList = [[], [], []];
@@ -87,7 +87,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 
   /** Hides the other screen for the player's own town, which may still be open in front of this one. */
-  private takePlace(): void {
+  private hideOtherScreen(): void {
     for (const form of sceneForms())
       if (form instanceof OwnTown && form !== this && (form.node.active || form.isCovered)) form.hide();
   }
@@ -107,15 +107,15 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
   /** This screen isn't notified of a new street while another player's town covers it. */
   override onUncovered(): void {
-    this.catchUp();
+    this.showCurrentState();
   }
 
   /** After a reconnect everything may be different, and a new day brings new tasks. */
   override async renew(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     await hub.townBaseManager.townInfo(0);
-    if (!still()) return;
-    this.catchUp();
+    if (!isCurrent()) return;
+    this.showCurrentState();
     void this.showTasks();
     void this.showNews();
     void this.targetNode.setFriendList(this.targetNode.friendType, true);
@@ -124,7 +124,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   // ---- contents
 
   /** Shows the town as it is now. */
-  private catchUp(): void {
+  private showCurrentState(): void {
     this.finishStreet();
     void this.initScene(this.town);
     this.vault.draw();
@@ -168,9 +168,9 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 
   private async showNews(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const hasNews = await hub.townBaseManager.hasNews();
-    if (still()) this.noticeRed.active = hasNews;
+    if (isCurrent()) this.noticeRed.active = hasNews;
   }
 
   // ---- events
@@ -182,10 +182,10 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
   @listen_method(EventName.on_town_event)
   townEvent(kind: number, news: unknown): void {
-    this.hears[kind]?.(news as never);
+    this.eventHandlers[kind]?.(news as never);
   }
 
-  private readonly hears: Record<number, ((news: never) => void) | undefined> = {
+  private readonly eventHandlers: Record<number, ((news: never) => void) | undefined> = {
     [EVENT_TOWN.TOWN_BUILD_CHANGE]: ({ val, ani }: BuildingNews) => {
       void this.view.change(val, ani).then(() => ani && hub.townBaseManager.endWork());
     },
@@ -194,17 +194,17 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
       this.noticeRed.active = kind > 0;
       if (kind === NoticeKind.VISITED) void this.vault.refresh();
     },
-    [EVENT_TOWN.TOWN_MAINUI_CHANGE]: (on: number) => this.slidePanels(on === 1, OUT.seconds),
+    [EVENT_TOWN.TOWN_MAINUI_CHANGE]: (on: number) => this.slidePanels(on === 1, SLIDE.seconds),
   };
 
   /** Moves the panels to absolute positions, so that they end up in the right place however the build list closes. */
   private slidePanels(isIn: boolean, seconds: number): void {
     const panels = [
-      [this.targetNode.node, OUT.left],
-      [this.vault.node, OUT.left],
-      [this.btnNode, OUT.right],
+      [this.targetNode.node, SLIDE.left],
+      [this.vault.node, SLIDE.left],
+      [this.btnNode, SLIDE.right],
     ] as const;
-    for (const [panel, way] of panels) slidePanel(panel, isIn ? 0 : way, seconds);
+    for (const [panel, distance] of panels) slidePanel(panel, isIn ? 0 : distance, seconds);
   }
 
   // ---- completing a street
@@ -218,7 +218,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     if (this.levelupInfo !== push || !this.node.active) return;
     this.levelUp.celebrate(push, () => {
       void this.cloud.cover(() => {
-        this.catchUp();
+        this.showCurrentState();
         // The vault of the next street is larger.
         void this.vault.refresh();
       });
@@ -253,16 +253,16 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 
   protected async showTasks(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const tasks = await hub.townBaseManager.checkTownTask(0);
-    if (still()) this.taskBtn.active = tasks !== TasksAre.UNKNOWN && tasks !== TasksAre.PAID;
+    if (isCurrent()) this.taskBtn.active = tasks !== TasksAre.UNKNOWN && tasks !== TasksAre.PAID;
   }
 
   /** Claims the reward if all tasks are done; otherwise shows the open ones. */
   private async openTasks(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const tasks = await hub.townBaseManager.checkTownTask(1);
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (typeof tasks === 'object') void showForm('UiTownTask', tasks);
     // Hide the button once the reward has been paid. If the request failed, the button stays so that the player can try
     // again.

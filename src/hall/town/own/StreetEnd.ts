@@ -18,8 +18,8 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-const SECONDS = 10;
-const BOX = { at: [0, -20], size: [230, 230], hidden: true } as const;
+const COUNTDOWN = 10;
+const BOX_STYLE = { at: [0, -20], size: [230, 230], hidden: true } as const;
 
 const parts = screen(
   {
@@ -32,8 +32,8 @@ const parts = screen(
       },
     ),
     'hint@Label': text('点击宝箱领取奖励', { at: [0, -170], fontSize: 26, color: INK.cream, hidden: true }),
-    'boxclose@': pictureBtn('art://item-box-closed', BOX),
-    'boxopen@': image('art://item-box-open', BOX),
+    'boxclose@': pictureBtn('art://item-box-closed', BOX_STYLE),
+    'boxopen@': image('art://item-box-open', BOX_STYLE),
     'nextBtn@': btn(
       '',
       { at: [0, -250], size: [300, 80], hidden: true },
@@ -48,19 +48,19 @@ const parts = screen(
 export class StreetEnd extends Component {
   parts!: FieldsOf<typeof parts>;
   private reward: TownPushes[34701]['up_reward'] = [];
-  private goOn: (() => void) | null = null;
+  private onContinue: (() => void) | null = null;
 
   override onLoad(): void {
     UIEventListener.Get(this.parts.boxclose).Click(() => this.openBox());
-    UIEventListener.Get(this.parts.nextBtn).Click(() => this.end());
+    UIEventListener.Get(this.parts.nextBtn).Click(() => this.finish());
   }
 
-  /** `goOn` runs once, when the player taps the button for the next street or has waited long enough. */
-  celebrate({ up_reward = [], new_city_grade = 0 }: TownPushes[34701], goOn: () => void): void {
+  /** `onContinue` runs once, when the player taps the button for the next street or has waited long enough. */
+  celebrate({ up_reward = [], new_city_grade = 0 }: TownPushes[34701], onContinue: () => void): void {
     const { lvImg, boxclose, boxopen, nextBtn, hint } = this.parts;
     setText(nextBtn, D.cityList[new_city_grade] ? '搬进新街区' : '回到小镇');
     this.reward = up_reward;
-    this.goOn = goOn;
+    this.onContinue = onContinue;
     this.node.active = true;
     for (const node of [boxclose, boxopen, nextBtn, hint.node]) node.active = false;
     const show = () => {
@@ -71,10 +71,10 @@ export class StreetEnd extends Component {
     tween(lvImg).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(show).start();
   }
 
-  /** Hides the celebration without running `goOn`. */
+  /** Hides the celebration without running `onContinue`. */
   putAway(): void {
     this.unscheduleAll();
-    this.goOn = null;
+    this.onContinue = null;
     this.node.active = false;
   }
 
@@ -90,18 +90,18 @@ export class StreetEnd extends Component {
 
   private offerNext(): void {
     const { nextBtn, time } = this.parts;
-    if (!this.goOn) return;
+    if (!this.onContinue) return;
     nextBtn.active = true;
-    const tell = (left: number) => {
+    const showSeconds = (left: number) => {
       time.text = `${left}`;
     };
-    countDown(this, SECONDS, tell, () => this.end());
+    countDown(this, COUNTDOWN, showSeconds, () => this.finish());
   }
 
-  private end(): void {
-    const { goOn } = this;
+  private finish(): void {
+    const { onContinue } = this;
     this.putAway();
-    goOn?.();
+    onContinue?.();
   }
 }
 

@@ -15,7 +15,7 @@ declare module '../../../ui/forms/Forms.ts' {
  * Offset of the street from the screen's centre. It keeps the street clear of the wide list on the left, and leaves
  * room for high roofs.
  */
-const [ASIDE, LOWER] = [42, -104];
+const [OFFSET_X, OFFSET_Y] = [42, -104];
 
 /** The player's own town on the map, together with its earlier streets. */
 @window('ui_town://UiCityMain', ownLayout(mapView()))
@@ -31,7 +31,7 @@ export class UiCityMain extends OwnTown {
 
   override async initScene(town: TownData): Promise<void> {
     await super.initScene(town);
-    this.view.toCityCenter(town.city_grade, ASIDE, LOWER);
+    this.view.toCityCenter(town.city_grade, OFFSET_X, OFFSET_Y);
     this.past.active = town.city_grade > 1;
   }
 
@@ -40,7 +40,7 @@ export class UiCityMain extends OwnTown {
   }
 
   protected override openBuildList(): void {
-    this.view.toCityCenter(this.townID, ASIDE, LOWER, true);
+    this.view.toCityCenter(this.townID, OFFSET_X, OFFSET_Y, true);
     super.openBuildList();
   }
 }

@@ -31,8 +31,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const PLACES = 5;
-const WORKED = 'audio_town://town_sj';
+const CARD_COUNT = 5;
+const SUCCESS_SOUND = 'audio_town://town_sj';
 
 const layout = screen({
   ground: closeOnTapOutside(group({ size: [2600, 1500] }, {})),
@@ -57,7 +57,7 @@ export class UiTownUp extends slidingOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (let at = 0; at < PLACES; at++) {
+    for (let at = 0; at < CARD_COUNT; at++) {
       const item = buildNode(buildingCard, `upItem${at}`, this.items);
       // The whole card acts as one button, including the button on it.
       for (const button of item.componentsBelow(Button))
@@ -82,12 +82,12 @@ export class UiTownUp extends slidingOf(layout) {
   }
 
   private showBuildings(): void {
-    const before = this.buildings;
+    const previous = this.buildings;
     this.buildings = hub.townBaseManager.getLocalTownData(globalData.myUid).building_info;
     for (const [at, item] of this.items.children.entries()) {
       const building = this.buildings[at];
       if (!building) item.active = false;
-      else if (building !== before[at]) showBuilding(item, building);
+      else if (building !== previous[at]) showBuilding(item, building);
     }
   }
 
@@ -101,7 +101,7 @@ export class UiTownUp extends slidingOf(layout) {
     if (!(await ensureHammers(costOf(building, row)))) return;
     manager.isLevelupOrRepair = true;
     if (errorFreeOrShowError(await townService.operTown(building.building_id, work)))
-      hub.AudioHelper.Self?.playClip(WORKED);
+      hub.AudioHelper.Self?.playClip(SUCCESS_SOUND);
     else manager.isLevelupOrRepair = false;
   }
 }

@@ -30,16 +30,16 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 /** How often the vault is refreshed, in seconds. It fills by the minute. */
-const MINUTE = 60;
-const BOX = { at: [-38, 28], size: [104, 104] } as const;
+const REFRESH_INTERVAL = 60;
+const BOX_STYLE = { at: [-38, 28], size: [104, 104] } as const;
 /** Names the VIP level from which the vault fills faster. */
-const HINT = '3级激活';
+const VIP_HINT = '3级激活';
 
 const parts = darkPanel(
   { size: [212, 128], radius: 20 },
   {
-    'goldboxclose@': pictureBtn('art://item-box-closed', BOX),
-    'goldboxopen@': image('art://item-box-open', { ...BOX, hidden: true }),
+    'goldboxclose@': pictureBtn('art://item-box-closed', BOX_STYLE),
+    'goldboxopen@': image('art://item-box-open', { ...BOX_STYLE, hidden: true }),
     'red@': dot({ at: [4, 70], hidden: true }),
     'goldMask@ProgressBar': progress({ at: [0, -20], size: [120, 18] }),
     'goldtxt@Label': text('', { at: [0, -45], fontSize: 20, weight: 700, color: INK.sum }),
@@ -57,14 +57,14 @@ const parts = darkPanel(
 @registerClass('VaultBox')
 export class VaultBox extends Component {
   parts!: FieldsOf<typeof parts>;
-  private readonly taking = new OneAtATime();
+  private readonly requests = new OneAtATime();
 
   override onLoad(): void {
-    UIEventListener.Get(this.parts.goldboxclose).Click(() => void this.taking.run(() => this.take()));
+    UIEventListener.Get(this.parts.goldboxclose).Click(() => void this.requests.run(() => this.collectCoins()));
   }
 
   override onEnable(): void {
-    this.schedule(() => void this.refresh(), MINUTE);
+    this.schedule(() => void this.refresh(), REFRESH_INTERVAL);
   }
 
   override onDisable(): void {
@@ -90,22 +90,22 @@ export class VaultBox extends Component {
     const { vip_level } = me();
     img.picture = vip_level ? pictureAt(`vip_res://${vip_level}`) : pictureAt('art://vip-blank');
     img.grey = !town.vip_gold_add;
-    speedtxt.text = town.vip_gold_add ? `+${town.vip_gold_add}%` : HINT;
+    speedtxt.text = town.vip_gold_add ? `+${town.vip_gold_add}%` : VIP_HINT;
   }
 
-  private async take(): Promise<void> {
+  private async collectCoins(): Promise<void> {
     const reply = errorFreeOrShowError(await townService.receiveGold());
     if (!reply || !this.isValid) return;
     const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
     town.gold_coins_store = { ...town.gold_coins_store, gold_coins_num: 0 };
     this.draw();
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
-    this.open(true);
+    this.setOpen(true);
     await rewardSeen([{ prop_id: COINS, prop_num: reply.total_gold }]);
-    if (this.isValid) this.open(false);
+    if (this.isValid) this.setOpen(false);
   }
 
-  private open(on: boolean): void {
+  private setOpen(on: boolean): void {
     this.parts.goldboxopen.active = on;
     this.parts.goldboxclose.active = !on;
   }

@@ -13,7 +13,7 @@ import { house, showHouse } from '../views/house.ts';
 import { showStars, stars } from '../views/stars.ts';
 
 const SIZE = [216, 282] as const;
-const action = { at: [0, -104], size: [168, 56], hidden: true } as const;
+const actionStyle = { at: [0, -104], size: [168, 56], hidden: true } as const;
 
 const parts = card(
   { size: SIZE },
@@ -36,9 +36,9 @@ const parts = card(
       },
     ),
     'max@': text('已满级', { at: [0, -104], font: 'title', fontSize: 28, color: '#12855A', hidden: true }),
-    'btn_build@': btn('修建', action),
-    'btn_levelup@': btn('升级', action),
-    'btn_repair@': btn('修理', { ...action, color: 'jade' }),
+    'btn_build@': btn('修建', actionStyle),
+    'btn_levelup@': btn('升级', actionStyle),
+    'btn_repair@': btn('修理', { ...actionStyle, color: 'jade' }),
   },
 );
 

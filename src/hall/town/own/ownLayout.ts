@@ -30,11 +30,11 @@ import { cloudCurtain } from './CloudCurtain.ts';
 import { streetEnd } from './StreetEnd.ts';
 import { vaultBox } from './VaultBox.ts';
 
-const SIDE = 100;
+const BUTTON_SIZE = 100;
 
 /** Round button at the right edge that opens another window of the town. */
-const entry = (label: string, icon: string, top: number) =>
-  element<'Button'>({ size: [SIDE, SIDE], at: [530, 310 - top], edge: { right: 60, top } }, (node) => {
+const sideButton = (label: string, icon: string, top: number) =>
+  element<'Button'>({ size: [BUTTON_SIZE, BUTTON_SIZE], at: [530, 310 - top], edge: { right: 60, top } }, (node) => {
     buildNode(image(roundPlate(92), { size: [92, 92] }), 'plate', node);
     buildNode(image(icon, { at: [0, 6], size: [62, 62] }), 'icon', node);
     buildNode(badge(label, 'red', { at: [0, -38], round: true, size: [84, 28] }), 'text', node);
@@ -95,9 +95,9 @@ export const ownLayout = <Binds>(view: Element<any, Binds>) =>
       }),
       'targetNode@uiFriendList': targetPanel({ at: [-510, 32], edge: { left: 20 } }),
       'btnNode@': group(fullScreen, {
-        'cardBtn@': withRedDot(entry('勋章', 'art://item-medal-gold', 92), 'cardRed', { at: [36, 36] }),
-        'petBtn@': withRedDot(entry('宠物', 'art://pet-cat', 204), 'petRed', { at: [36, 36] }),
-        'taskBtn@': entry('任务', 'art://menu-tasks', 316),
+        'cardBtn@': withRedDot(sideButton('勋章', 'art://item-medal-gold', 92), 'cardRed', { at: [36, 36] }),
+        'petBtn@': withRedDot(sideButton('宠物', 'art://pet-cat', 204), 'petRed', { at: [36, 36] }),
+        'taskBtn@': sideButton('任务', 'art://menu-tasks', 316),
         'actbtn@ActivityBtnEnter': activityStrip({
           scene: SCENE_TYPE.TYPE_25,
           at: [530, -160],

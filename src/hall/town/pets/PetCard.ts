@@ -19,10 +19,10 @@ import { PETS } from './kinds.ts';
 import { petParts, SIZE } from './petLayout.ts';
 import { neededAt, petTime, skillAt } from './petLevels.ts';
 
-const FLIGHT = 0.5;
+const FLIGHT_TIME = 0.5;
 /** How long a whole bar takes to fill, in seconds. */
-const BAR = 0.5;
-const READY = '领取';
+const BAR_TIME = 0.5;
+const READY_TEXT = '领取';
 
 /** Card of one pet, with the animations for the power and experience that the player gives it. */
 @registerClass('PetCard')
@@ -32,7 +32,7 @@ export class PetCard extends Component {
   private level = 0;
   /** Experience within the current level; -1 at the highest level. */
   private experience = -1;
-  private gaining = Promise.resolve();
+  private lastAnimation = Promise.resolve();
 
   introduce(id: number): void {
     const { nameLabel, skillName, shade, help } = this.parts;
@@ -50,7 +50,7 @@ export class PetCard extends Component {
     for (const part of [lockNode, unlockNode, tip]) part.active = false;
     effects.removeChildren();
     stopTweens(expBar);
-    this.gaining = Promise.resolve();
+    this.lastAnimation = Promise.resolve();
   }
 
   fill({ lock_state, grade, experience, power_time }: Pet): void {
@@ -121,7 +121,7 @@ export class PetCard extends Component {
       freeRed.active = isReady;
     };
     show(false);
-    countDownTo(this, freeText, end, { write: (left) => (left ? petTime(left) : READY), done: () => show(true) });
+    countDownTo(this, freeText, end, { write: (left) => (left ? petTime(left) : READY_TEXT), done: () => show(true) });
   }
 
   setCounts(power: number, experience: number): void {
@@ -131,27 +131,27 @@ export class PetCard extends Component {
 
   async addPower(icon: Sprite, seconds: number): Promise<void> {
     const { x, y } = this.parts.pet.node;
-    const middle = { x: x + 18, y: y + 76 };
-    await this.fly(icon, middle, 1);
+    const target = { x: x + 18, y: y + 76 };
+    await this.flyIcon(icon, target, 1);
     this.setPetSkillInfo(seconds);
-    await playEffect(this.parts.effects, 'baoxianxiang', { at: [middle.x, middle.y], scale: 0.6 });
+    await playEffect(this.parts.effects, 'baoxianxiang', { at: [target.x, target.y], scale: 0.6 });
   }
 
   /** Plays the animations one after another, because each continues where the previous one ended. */
   addExperience(icon: Sprite, reply: HallReply<134013>): Promise<void> {
-    this.gaining = this.gaining.then(() => this.gain(icon, reply));
-    return this.gaining;
+    this.lastAnimation = this.lastAnimation.then(() => this.animateGain(icon, reply));
+    return this.lastAnimation;
   }
 
-  private async gain(icon: Sprite, { grade, experience }: HallReply<134013>): Promise<void> {
+  private async animateGain(icon: Sprite, { grade, experience }: HallReply<134013>): Promise<void> {
     const first = this.level;
     if (grade < first || (grade === first && experience <= this.experience))
       return hub.UiToast.showToast('数据出错了', 1.5);
-    await this.fly(icon, this.parts.expBar.node.position, 0.5);
+    await this.flyIcon(icon, this.parts.expBar.node.position, 0.5);
     while (this.level < grade) {
       await this.fillBar(neededAt(this.level));
       this.setPetBaseInfo(this.level + 1, 0);
-      pop(this.parts.levelBadge);
+      pulse(this.parts.levelBadge);
     }
     await this.fillBar(experience);
     this.setPetBaseInfo(grade, experience);
@@ -160,26 +160,26 @@ export class PetCard extends Component {
     await playEffect(this.parts.effects, 'chongwushengji', { at: [0, 180] });
   }
 
-  private async fillBar(goal: number): Promise<void> {
+  private async fillBar(finalValue: number): Promise<void> {
     const needed = neededAt(this.level);
     if (!needed) return;
     const show = (experience: number) => this.showExperience(experience, needed);
-    const seconds = (BAR * (goal - this.experience)) / needed;
-    await tween(this.parts.expBar).count(seconds, this.experience, goal, show).ended();
+    const seconds = (BAR_TIME * (finalValue - this.experience)) / needed;
+    await tween(this.parts.expBar).count(seconds, this.experience, finalValue, show).ended();
   }
 
   /** Shows an item flying from its button to the given position. */
-  private async fly(icon: Sprite, { x, y }: { x: number; y: number }, scale: number): Promise<void> {
+  private async flyIcon(icon: Sprite, { x, y }: { x: number; y: number }, scale: number): Promise<void> {
     const { effects } = this.parts;
     const copy = effects.add(icon.node.copy());
     const from = effects.toLocal(icon.node.worldPosition);
     copy.setPosition(from.x, from.y);
-    await tween(copy).to(FLIGHT, { x, y, scale }, { ease: 'quadIn' }).ended();
+    await tween(copy).to(FLIGHT_TIME, { x, y, scale }, { ease: 'quadIn' }).ended();
     copy.destroy();
   }
 }
 
-function pop(node: Node): void {
+function pulse(node: Node): void {
   stopTweens(node);
   tween(node).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
 }

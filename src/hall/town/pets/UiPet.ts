@@ -30,11 +30,11 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const { TownItem_PetPower: POWER, TownItem_PetExp: EXPERIENCE } = TownItemID;
-const HELP = 8003;
+const HELP_ID = 8003;
 /** Minimum time between two gifts to the same pet, in milliseconds. */
-const PAUSE = 1000;
+const GIFT_INTERVAL = 1000;
 /** Seconds after which an animation counts as finished, even if it hasn't ended. */
-const LONGEST = 20;
+const MAX_ANIMATION = 20;
 
 const layout = dialog(
   { size: [1152, 636], title: '小镇宠物' },
@@ -50,9 +50,9 @@ const layout = dialog(
 @window('ui_town_pets://UiPet', layout)
 export class UiPet extends formOf(layout) {
   /** When free power is available again, in seconds of server time. */
-  private free = 0;
-  private readonly taps = new Map<PetCard, number>();
-  private readonly moves = new Set<Promise<void>>();
+  private freeAt = 0;
+  private readonly lastTaps = new Map<PetCard, number>();
+  private readonly animations = new Set<Promise<void>>();
 
   get cards(): PetCard[] {
     return this.pets.children.map((node) => node.ensureComponent(PetCard));
@@ -60,22 +60,22 @@ export class UiPet extends formOf(layout) {
 
   /** True while the animation for an item that the player gave to a pet is running. */
   get operIng(): boolean {
-    return this.moves.size > 0;
+    return this.animations.size > 0;
   }
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP));
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
     this.note.retried.on(() => void this.fill());
     UIEventListener.Get(this.closeBtn).Click(() => this.operIng || this.hide(), AudioName.btnclose);
     repeat(this.pets, petCard, PETS, (card, _pet, at) => card.ensureComponent(PetCard).introduce(at + 1));
     for (const card of this.cards) {
       const { freeBtn, powerBtn, expBtn, skillBtn, tip } = card.parts;
       // Check `isFree` first, so that a tap on the greyed-out button doesn't block the other buttons for a while.
-      UIEventListener.Get(freeBtn).Click(() => this.isFree && this.give(card, () => this.onUseItem_FreePower(card)));
-      UIEventListener.Get(powerBtn).Click(() => this.give(card, () => this.onUseItem_PayPower(card)));
-      UIEventListener.Get(expBtn).Click(() => this.give(card, () => this.onUseItem_Exp(card)));
+      UIEventListener.Get(freeBtn).Click(() => this.isFree && this.useItem(card, () => this.onUseItem_FreePower(card)));
+      UIEventListener.Get(powerBtn).Click(() => this.useItem(card, () => this.onUseItem_PayPower(card)));
+      UIEventListener.Get(expBtn).Click(() => this.useItem(card, () => this.onUseItem_Exp(card)));
       UIEventListener.Get(skillBtn).Click(() => card.showTip());
       UIEventListener.Get(tip).Click(() => {
         tip.active = false;
@@ -84,8 +84,8 @@ export class UiPet extends formOf(layout) {
   }
 
   override reload(): void {
-    this.moves.clear();
-    this.taps.clear();
+    this.animations.clear();
+    this.lastTaps.clear();
     for (const card of this.cards) card.reset();
     this.pets.active = false;
     this.note.showState(0);
@@ -97,9 +97,9 @@ export class UiPet extends formOf(layout) {
   }
 
   private async fill(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = errorFreeOrShowError(await replyOrToast(townService.getPetList()));
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.pets.active ||= !!reply;
     this.note.showState(Number(this.pets.active), !!reply);
     if (!reply) return;
@@ -112,8 +112,8 @@ export class UiPet extends formOf(layout) {
   }
 
   private setFree(seconds: number): void {
-    this.free = serverTime.now() / 1000 + seconds;
-    for (const card of this.cards) card.setFree(this.free);
+    this.freeAt = serverTime.now() / 1000 + seconds;
+    for (const card of this.cards) card.setFree(this.freeAt);
   }
 
   @listen_method(EventName.on_bag_itemChange)
@@ -124,20 +124,20 @@ export class UiPet extends formOf(layout) {
   // ---- power and experience
 
   private get isFree(): boolean {
-    return this.free <= serverTime.now() / 1000;
+    return this.freeAt <= serverTime.now() / 1000;
   }
 
-  private give(card: PetCard, use: () => Promise<unknown>): void {
+  private useItem(card: PetCard, use: () => Promise<unknown>): void {
     const now = clock.now();
-    if (isCoolingDown(this.taps.get(card) ?? 0, PAUSE, now)) return;
-    this.taps.set(card, now);
+    if (isCoolingDown(this.lastTaps.get(card) ?? 0, GIFT_INTERVAL, now)) return;
+    this.lastTaps.set(card, now);
     void use();
   }
 
   private async onUseItem_FreePower(card: PetCard): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = errorFreeOrShowError(await townService.useFreePowerItem(card.id));
-    if (!reply || !still()) return;
+    if (!reply || !isCurrent()) return;
     // Start the animation first, because it copies the icon, which turns grey in the next line.
     this.move(card.addPower(card.parts.freeIcon, reply.power_time));
     this.setFree(reply.free_power);
@@ -145,21 +145,21 @@ export class UiPet extends formOf(layout) {
 
   private async onUseItem_PayPower(card: PetCard): Promise<void> {
     if (!countOf(POWER)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, POWER);
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = errorFreeOrShowError(await townService.usePayPowerItem(card.id, POWER, 1));
-    if (reply && still()) this.move(card.addPower(card.parts.powerIcon, reply.power_time));
+    if (reply && isCurrent()) this.move(card.addPower(card.parts.powerIcon, reply.power_time));
   }
 
   private async onUseItem_Exp(card: PetCard): Promise<void> {
     if (!countOf(EXPERIENCE)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, EXPERIENCE);
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = errorFreeOrShowError(await townService.useExpItem(card.id, EXPERIENCE, 1));
-    if (reply && still()) this.move(card.addExperience(card.parts.expIcon, reply));
+    if (reply && isCurrent()) this.move(card.addExperience(card.parts.expIcon, reply));
   }
 
-  private move(shown: Promise<void>): void {
-    const move = waitAtMost(LONGEST, shown);
-    this.moves.add(move);
-    void move.then(() => this.moves.delete(move));
+  private move(animation: Promise<void>): void {
+    const move = waitAtMost(MAX_ANIMATION, animation);
+    this.animations.add(move);
+    void move.then(() => this.animations.delete(move));
   }
 }

@@ -1,9 +1,9 @@
 /** A pet that increases the reward for one kind of action. */
-const helper = (name: string, deed: string) => ({
+const helper = (name: string, action: string) => ({
   name,
-  skill: deed,
-  now: (percent: number) => `${name}能帮助增加${percent}%的${deed}奖励`,
-  next: (percent: number) => `${deed}时奖励增加${percent}%`,
+  skill: action,
+  now: (percent: number) => `${name}能帮助增加${percent}%的${action}奖励`,
+  next: (percent: number) => `${action}时奖励增加${percent}%`,
 });
 
 /** The pets. The index is the pet's ID minus 1. */

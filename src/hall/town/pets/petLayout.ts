@@ -8,17 +8,17 @@ import { bubble, card, darkPanel, rowCard, tray } from '../../../ui/kit/elements
 import { INK, JADE } from '../../../ui/kit/palette.ts';
 
 export const SIZE = [350, 500] as const;
-const STAGE = { size: [326, 196], at: [0, 112] } as const;
+const STAGE_PLACE = { size: [326, 196], at: [0, 112] } as const;
 
-const use = (x: number) => ({ size: [102, 122], at: [x, -178], color: 'paper' }) as const;
-const caption = (words: string) => text(words, { at: [0, 39], fontSize: 20, color: INK.second });
+const itemButton = (x: number) => ({ size: [102, 122], at: [x, -178], color: 'paper' }) as const;
+const caption = (label: string) => text(label, { at: [0, 39], fontSize: 20, color: INK.second });
 const icon = (address: string) => image(address, { at: [0, 4], size: [48, 48] });
 const amount = () =>
   text('', { at: [0, -32], fontSize: 22, weight: 700, color: INK.main, size: [84, 30], fit: 'shrink' });
 
 /** Explanation of the pet's skill, shown in front of the pet. */
 const tip = darkPanel(
-  { ...STAGE, radius: 18, hidden: true },
+  { ...STAGE_PLACE, radius: 18, hidden: true },
   {
     lines: autoLayout(
       { layout: { kind: 'column', spacingY: 12 } },
@@ -53,7 +53,7 @@ export const petParts = card(
   { size: SIZE },
   {
     'nameLabel@Label': heading('', { at: [-156, 226], anchor: [0, 0.5] }),
-    stage: tray(STAGE, {}),
+    stage: tray(STAGE_PLACE, {}),
     'lockNode@': group(
       { hidden: true },
       {
@@ -89,18 +89,18 @@ export const petParts = card(
             help: image('art://glyph-help', { at: [138, 0], size: [28, 28], color: INK.second }),
           },
         ),
-        'freeBtn@': btn('', use(-110), {
+        'freeBtn@': btn('', itemButton(-110), {
           caption: caption('免费能量'),
           'freeIcon@Sprite': icon('art://item-energy'),
           'freeText@Label': amount(),
           'freeRed@': dot({ at: [46, 56] }),
         }),
-        'powerBtn@': btn('', use(0), {
+        'powerBtn@': btn('', itemButton(0), {
           caption: caption('能量瓶'),
           'powerIcon@Sprite': icon('art://item-energy'),
           'powerCount@Label': amount(),
         }),
-        'expBtn@': btn('', use(110), {
+        'expBtn@': btn('', itemButton(110), {
           caption: caption('宠物经验'),
           'expIcon@Sprite': icon('art://item-exp-star'),
           'expCount@Label': amount(),

@@ -15,9 +15,9 @@ const client = new WholeClient();
 const { time, hall, line } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
-const there = () => townOf(hall, globalData.myUid).pets;
+const serverPets = () => townOf(hall, globalData.myUid).pets;
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
-const have = (prop_id: number, count: number) =>
+const setItemCount = (prop_id: number, count: number) =>
   addItems(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
 const level = (at: number) => form.cards[at]!.parts.levelBadge.child('text')!.ensureComponent(Label).text;
 let form: UiPet;
@@ -27,7 +27,7 @@ beforeAll(async () => {
   await client.start();
 });
 beforeEach(async () => {
-  have(TownItemID.TownItem_PetExp, 5);
+  setItemCount(TownItemID.TownItem_PetExp, 5);
   form = (await showForm('UiPet')) as UiPet;
   await time.pass(1000);
   return async () => {
@@ -50,7 +50,7 @@ test('after one pet was given free power, all three have to wait for the next fr
   expect(form.cards.map(({ parts }) => [parts.freeIcon.grey, parts.freeText.text.slice(0, 5)])).toEqual(
     Array(3).fill([true, '07:59']),
   );
-  have(TownItemID.TownItem_PetPower, 1);
+  setItemCount(TownItemID.TownItem_PetPower, 1);
   await time.pass(200);
   for (const button of [robot!.freeBtn, robot!.powerBtn]) tap(button);
   await time.pass(2500);
@@ -66,17 +66,17 @@ test('experience given during an animation counts only once, and is still shown 
     await time.pass(1050);
   }
   await time.pass(6000);
-  const shown = () => [level(1), form.cards[1]!.parts.expText.text, form.cards[1]!.parts.skillNow.text];
-  expect(there()[1]).toMatchObject({ grade: 2, experience: 80, until: 0 });
-  expect(shown()).toEqual(['2级', '80/150', '25%']);
+  const visibleState = () => [level(1), form.cards[1]!.parts.expText.text, form.cards[1]!.parts.skillNow.text];
+  expect(serverPets()[1]).toMatchObject({ grade: 2, experience: 80, until: 0 });
+  expect(visibleState()).toEqual(['2级', '80/150', '25%']);
   form.hide();
   form.show();
   await time.pass(1000);
-  expect(shown()).toEqual(['2级', '80/150', '25%']);
+  expect(visibleState()).toEqual(['2级', '80/150', '25%']);
 });
 
 test('a pet at the highest level shows no next level', async () => {
-  Object.assign(there()[2]!, { grade: 9, experience: 490 });
+  Object.assign(serverPets()[2]!, { grade: 9, experience: 490 });
   form.show();
   await time.pass(1000);
   tap(form.cards[2]!.parts.expBtn);
@@ -93,7 +93,7 @@ test('the shop opens if the item is missing, and a failed request changes nothin
   await client.until('the line', () => globalData.loginState);
   await time.pass(12_000);
   expect([level(0), parts.expText.text]).toEqual(['1级', '0/100']);
-  have(TownItemID.TownItem_PetExp, 0);
+  setItemCount(TownItemID.TownItem_PetExp, 0);
   await time.pass(200);
   tap(parts.expBtn);
   await time.pass(1000);

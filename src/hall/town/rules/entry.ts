@@ -5,13 +5,13 @@ import { canBeAttacked } from './streets.ts';
 export const NOTHING_STANDS = 'TA的小镇还没有可以拆的房子';
 
 /** What the player needs to enter other towns: visits left today, and items in the bag. */
-interface Means {
+interface Resources {
   visits: number;
   count(item: number): number;
 }
 
 /** Returns a message explaining why the player can't enter a town for this action, or an empty string if they can. */
-export function entryRefusal(action: TownAction, town: TargetTown, { visits, count }: Means): string {
+export function entryRefusal(action: TownAction, town: TargetTown, { visits, count }: Resources): string {
   const { can_fish, tuxi_found, building_info } = town;
   if (action === TownAction.RAID && !tuxi_found && !count(TownItemID.TownItem_TuxiCard))
     return '没有突袭炸弹，您可以去打牌获取';

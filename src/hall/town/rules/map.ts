@@ -16,17 +16,17 @@ export function convertToLayerSpace(i: number, j: number): Vec2 {
   return { x: (CELL_WIDTH * (i - j)) / 2, y: (CELL_HEIGHT * (MAX_MAPCELL_Y - i - j - 1)) / 2 };
 }
 
-const placeOf = ({ tmset_i, tmset_j }: BuildingRow): Vec2 => convertToLayerSpace(tmset_i, tmset_j);
+const positionOf = ({ tmset_i, tmset_j }: BuildingRow): Vec2 => convertToLayerSpace(tmset_i, tmset_j);
 
 export function getHousePos(building: number): Vec2 {
   const row = D.buildList[building];
-  return row ? placeOf(row) : { x: 0, y: 0 };
+  return row ? positionOf(row) : { x: 0, y: 0 };
 }
 
 /** Position of the stars above a house. */
 export function getHouseUIPos(building: number, grade: number): Vec2 {
   const row = D.buildList[building];
   if (!row) return { x: 0, y: 0 };
-  const { x, y } = placeOf(row);
+  const { x, y } = positionOf(row);
   return { x, y: y + (row.buildUI[Math.max(grade, 1) - 1] ?? 0) };
 }

@@ -19,7 +19,7 @@ export const completeStreet = (grade: number): Building[] =>
     building_grade: topGradeOf(building_id),
   }));
 
-/** If a town has completed its last street, returns that street with everything built. */
+/** If a town has completed its last street, returns it with that street and everything built. */
 export function withinStreets(town: TownInfo): TownInfo {
   if (D.cityList[town.city_grade]) return town;
   const city_grade = town.city_grade - 1;
@@ -37,7 +37,7 @@ export function applyChanges(buildings: readonly Building[], changes: readonly B
   });
 }
 
-/** True if the building was built, upgraded or repaired; false if it was damaged. */
+/** True if the building was built, upgraded or repaired; false if it was damaged or destroyed. */
 export const isWork = ({ old_building_grade, new_building_grade, new_building_state }: BuildingChange): boolean =>
   old_building_grade < new_building_grade || new_building_state === BuildingState.STANDING;
 

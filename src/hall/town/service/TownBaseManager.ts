@@ -33,10 +33,10 @@ declare module '../../../hub.ts' {
 }
 
 /** Maximum time that work on one building locks the others, in seconds. */
-const LOCK = 25;
-const LOADING = 10;
+const LOCK_TIME = 25;
+const MAX_LOADING_TIME = 10;
 
-const unknown = () => ({
+const createEntry = () => ({
   town: new TownData(),
   /** When the town was last fetched, in milliseconds; 0 before the first response. */
   time: 0,
@@ -46,7 +46,7 @@ const unknown = () => ({
 /** Holds the data of the player's town, and opens this and other players' towns. */
 export class TownBaseManager extends TownCache {
   readonly record = new TownRecord();
-  private readonly towns = new Map<number, ReturnType<typeof unknown>>();
+  private readonly towns = new Map<number, ReturnType<typeof createEntry>>();
   private unlock: Stop | null = null;
 
   wake(): Stop {
@@ -56,7 +56,7 @@ export class TownBaseManager extends TownCache {
   // ---- the player's own town
 
   getLocalTownData(uid: number): TownData {
-    return this.known(uid).town;
+    return this.cached(uid).town;
   }
 
   /**
@@ -64,18 +64,18 @@ export class TownBaseManager extends TownCache {
    * negative. If the request fails, the previous data is returned.
    */
   async townInfo(maxAge = -1): Promise<TownData> {
-    const own = this.known(globalData.myUid);
-    const isFresh = own.time > 0 && (maxAge < 0 || clock.now() - own.time < 1000 * maxAge);
-    if (isFresh) return own.town;
-    own.asking ??= townService.getTownInfo().then((reply) => {
-      own.asking = null;
+    const entry = this.cached(globalData.myUid);
+    const isFresh = entry.time > 0 && (maxAge < 0 || clock.now() - entry.time < 1000 * maxAge);
+    if (isFresh) return entry.town;
+    entry.asking ??= townService.getTownInfo().then((reply) => {
+      entry.asking = null;
       if (!successOrNull(reply)) return;
       const { ret, err_id, ...town } = reply!;
-      Object.assign(own.town, withinStreets(town));
-      own.time = clock.now();
+      Object.assign(entry.town, withinStreets(town));
+      entry.time = clock.now();
     });
-    await own.asking;
-    return own.town;
+    await entry.asking;
+    return entry.town;
   }
 
   /** Returns null while the town is locked. */
@@ -96,20 +96,20 @@ export class TownBaseManager extends TownCache {
   }
 
   async enterSelfTown(): Promise<void> {
-    const isWanted = trackLatestTap();
-    const own = this.known(globalData.myUid);
-    if (!own.time) {
-      const uncover = hub.UiWaiting.showWaiting('资源加载中...', LOADING);
+    const isCurrent = trackLatestTap();
+    const entry = this.cached(globalData.myUid);
+    if (!entry.time) {
+      const hideWaiting = hub.UiWaiting.showWaiting('资源加载中...', MAX_LOADING_TIME);
       await this.townInfo();
-      uncover();
+      hideWaiting();
     }
-    if (own.time && isWanted() && (await showForm('UiCityMain'))) return;
-    if (!isWanted()) return;
-    const sayWhy = () => hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
+    if (entry.time && isCurrent() && (await showForm('UiCityMain'))) return;
+    if (!isCurrent()) return;
+    const showReason = () => hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
     // Players who come from a table or from the friend rooms have nothing else on the screen, so open the hall for
     // them.
-    if (hub.uiManager.getUIVisible('UiHallMain')) sayWhy();
-    else void hub.scenceManager.enter_hall(sayWhy);
+    if (hub.uiManager.getUIVisible('UiHallMain')) showReason();
+    else void hub.scenceManager.enter_hall(showReason);
   }
 
   /** True while work on a building is in progress. No other work can start until the result has been shown. */
@@ -120,7 +120,7 @@ export class TownBaseManager extends TownCache {
   /** The lock also ends automatically, because the push that ends it may get lost. */
   set isLevelupOrRepair(on: boolean) {
     this.unlock?.();
-    this.unlock = on ? clock.after(1000 * LOCK, () => this.endWork()) : null;
+    this.unlock = on ? clock.after(1000 * LOCK_TIME, () => this.endWork()) : null;
   }
 
   /** Push messages are missed while the connection is lost, so the notices have to be fetched again. */
@@ -160,17 +160,17 @@ export class TownBaseManager extends TownCache {
   async enterOtherTown(action: TownAction, uid: number, page: FriendPage = 0, rank = -1, guideStep = 0): Promise<void> {
     // Use the same view for other towns as for the player's own town, if that is open.
     const name = hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
-    const uncover = hub.UiWaiting.showWaiting('资源加载中...', LOADING);
+    const hideWaiting = hub.UiWaiting.showWaiting('资源加载中...', MAX_LOADING_TIME);
     try {
       const town = errorFreeOrShowError(await replyOrToast(townService.getTargetTownInfo(uid)));
-      // If the response to a missile was lost, the missile is already paid for. The player may then enter, whatever
-      // they and the town have left.
+      // If the response to a missile was lost, the missile is already paid for. The player may then enter even without
+      // another missile, or if no building is left to attack.
       const isPaid = action === TownAction.ATTACK && this.announced[action] === uid;
       if (!town || !(isPaid || this.checkEnterCondition(action, town))) return;
       const form = (await showForm(name)) as Visit | null;
       void form?.initScene(uid, action, town, true, page, rank, guideStep);
     } finally {
-      uncover();
+      hideWaiting();
     }
   }
 
@@ -238,9 +238,11 @@ export class TownBaseManager extends TownCache {
 
   /** Returns the state of the daily tasks (see `tasksAre`). If `claim` is 1, their reward is claimed. */
   async checkTownTask(claim: 0 | 1) {
-    const ask = () => townService.getTownTaskInfo(claim);
+    const sendRequest = () => townService.getTownTaskInfo(claim);
     return tasksAre(
-      claim ? errorFreeOrShowError(await replyOrToast(withWaitingOverlay(ask()))) : await retryUntilReply(ask),
+      claim
+        ? errorFreeOrShowError(await replyOrToast(withWaitingOverlay(sendRequest())))
+        : await retryUntilReply(sendRequest),
     );
   }
 
@@ -263,13 +265,13 @@ export class TownBaseManager extends TownCache {
     Object.assign(this, new TownCache());
   }
 
-  private known(uid: number) {
-    const known = this.towns.get(uid);
-    if (known) return known;
-    const own = unknown();
-    this.towns.set(uid, own);
+  private cached(uid: number) {
+    const cached = this.towns.get(uid);
+    if (cached) return cached;
+    const entry = createEntry();
+    this.towns.set(uid, entry);
     // Set this last: it sends an event whose listeners look up the town.
-    own.town.uid = uid;
-    return own;
+    entry.town.uid = uid;
+    return entry;
   }
 }

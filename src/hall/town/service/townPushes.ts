@@ -19,33 +19,33 @@ export interface StreetNews {
   ani: true;
 }
 
-const NOTICES = 10;
+const MAX_NOTICES = 10;
 
 type Pushes = { [Id in keyof TownPushes]?: (manager: TownBaseManager, push: TownPushes[Id]) => void };
 
-const tell = (kind: number, news: number | BuildingNews | StreetNews) =>
+const sendTownEvent = (kind: number, news: number | BuildingNews | StreetNews) =>
   eventMananger.sendEvent(EventName.on_town_event, kind, news);
-const mine = (manager: TownBaseManager) => manager.getLocalTownData(globalData.myUid);
+const ownTown = (manager: TownBaseManager) => manager.getLocalTownData(globalData.myUid);
 
 /** Handlers for the town's push messages, by message ID. */
 export const townPushes: Pushes = {
   34701: (manager, push) => {
     manager.setChangeData(push);
     for (const val of push.building_change) {
-      if (!isWork(val)) tell(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: false });
-      else if (push.change_type !== 1) tell(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: true });
-      else return tell(EVENT_TOWN.TOWN_CITY_CHANGE, { val: push, ani: true });
+      if (!isWork(val)) sendTownEvent(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: false });
+      else if (push.change_type !== 1) sendTownEvent(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: true });
+      else return sendTownEvent(EVENT_TOWN.TOWN_CITY_CHANGE, { val: push, ani: true });
     }
   },
   34703: (manager, push) => {
     if (manager.isReqNotice) void addNotice(manager, push);
-    tell(EVENT_TOWN.TONW_NOTICE_CHANGE, push.op_type);
+    sendTownEvent(EVENT_TOWN.TONW_NOTICE_CHANGE, push.op_type);
   },
   34704: (manager, { num }) => {
-    mine(manager).defense_card = num;
+    ownTown(manager).defense_card = num;
   },
   34705: (manager, { new_user_star }) => {
-    mine(manager).user_star = new_user_star;
+    ownTown(manager).user_star = new_user_star;
   },
 };
 
@@ -62,6 +62,6 @@ async function addNotice(manager: TownBaseManager, push: TownPushes[34703]): Pro
     op_account_level: town.t_account_lv,
     op_vip_level: town.t_vip_level,
   };
-  manager.noticeLst = [notice, ...manager.noticeLst].slice(0, NOTICES);
+  manager.noticeLst = [notice, ...manager.noticeLst].slice(0, MAX_NOTICES);
   eventMananger.sendEvent(EventName.on_town_notice, 'update');
 }

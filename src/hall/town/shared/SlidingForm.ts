@@ -2,7 +2,7 @@ import type { Vec3 } from '../../../engine/math.ts';
 import { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import type { Element } from '../../../ui/kit/layout.ts';
 
-const SECONDS = 0.2;
+const SLIDE_TIME = 0.2;
 
 /**
  * A window whose `root` slides in from outside the screen, and out again with `closeDlg`. While it moves, `show` and
@@ -37,11 +37,11 @@ export class SlidingForm extends UiFrmBase {
 
   private slide(isOpening: boolean, done: () => void): void {
     this.aniIng = true;
-    const end = () => {
+    const finish = () => {
       this.aniIng = false;
       done();
     };
-    this.play_move(this.root, this.hiddenOffset, isOpening ? 'quadOut' : 'quadIn', SECONDS, isOpening, end);
+    this.play_move(this.root, this.hiddenOffset, isOpening ? 'quadOut' : 'quadIn', SLIDE_TIME, isOpening, finish);
   }
 }
 

@@ -7,13 +7,13 @@ import { trackLatest } from '../../../engine/trackLatest.ts';
  * one unblocks.
  */
 export async function hold(blocker: Node, run: () => Promise<unknown>): Promise<void> {
-  const still = trackLatest(blocker);
+  const isCurrent = trackLatest(blocker);
   blocker.active = true;
   try {
     await run();
   } catch (error) {
     log.error('town', error);
   } finally {
-    if (blocker.isValid && still()) blocker.active = false;
+    if (blocker.isValid && isCurrent()) blocker.active = false;
   }
 }

@@ -6,7 +6,7 @@ import { group, image } from '../../../ui/kit/elements/basic.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import type { NodeProps } from '../../../ui/kit/layout.ts';
 
-const HEAD = 60;
+const HEAD_SIZE = 60;
 
 /**
  * A player in a list row: portrait, with name and VIP badge to its right. The 24 units below the name stay free.
@@ -14,9 +14,9 @@ const HEAD = 60;
  */
 export const playerTag = (place: NodeProps = {}, width = 152) =>
   group(place, {
-    head: image('art://face-01', { size: [HEAD, HEAD] }),
-    nick: nick(width, { at: [HEAD / 2 + 12, 13], anchor: [0, 0.5], fontSize: 22, weight: 700 }),
-    vip: image(null, { at: [HEAD / 2 + 196, 14], size: [64, 27] }),
+    head: image('art://face-01', { size: [HEAD_SIZE, HEAD_SIZE] }),
+    nick: nick(width, { at: [HEAD_SIZE / 2 + 12, 13], anchor: [0, 0.5], fontSize: 22, weight: 700 }),
+    vip: image(null, { at: [HEAD_SIZE / 2 + 196, 14], size: [64, 27] }),
   });
 
 /** Can be called again when a cell is reused. Only the player passed last is shown. */

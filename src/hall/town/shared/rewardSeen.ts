@@ -7,18 +7,18 @@ import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 
 /** Shows what the player has won. Resolves when the popup closes for any reason, or if it can't be shown. */
 export function rewardSeen(props: Prop[]): Promise<void> {
-  return new Promise((done) => {
-    const end = () => {
+  return new Promise((resolve) => {
+    const finish = () => {
       stop();
-      done();
+      resolve();
     };
-    const closed = (event: string, form: string) => {
-      if (event === EventUIBase.on_ui_close && form === 'UiPropRewards') end();
+    const onFormEvent = (event: string, form: string) => {
+      if (event === EventUIBase.on_ui_close && form === 'UiPropRewards') finish();
     };
     const stop = combineStops(
-      eventMananger.AddListener(EventName.on_uibase_event, closed),
-      eventMananger.AddListener(POPUPS_FINISHED, end),
+      eventMananger.AddListener(EventName.on_uibase_event, onFormEvent),
+      eventMananger.AddListener(POPUPS_FINISHED, finish),
     );
-    hub.UiPropRewards.showProp({ props, okCallback: end });
+    hub.UiPropRewards.showProp({ props, okCallback: finish });
   });
 }

@@ -3,14 +3,14 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 
 /**
- * Slides a panel at the screen's edge `way` units away from its normal position, or back if `way` is 0. Starts from the
- * panel's current position.
+ * Slides a panel at the screen's edge `distance` units away from its normal position, or back if `distance` is 0.
+ * Starts from the panel's current position.
  */
-export function slidePanel(panel: Node, way: number, seconds: number): void {
+export function slidePanel(panel: Node, distance: number, seconds: number): void {
   stopTweens(panel);
   const { x } = panel;
   panel.ensureComponent(Widget).align();
-  const goal = panel.x + way;
+  const targetX = panel.x + distance;
   panel.x = x;
-  tween(panel).to(seconds, { x: goal }).start();
+  tween(panel).to(seconds, { x: targetX }).start();
 }

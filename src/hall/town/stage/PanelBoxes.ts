@@ -12,13 +12,13 @@ import { raidBox } from '../visit/raidBox.ts';
 type Spots = readonly (readonly [x: number, y: number])[];
 
 /** Final positions of the boxes, followed by the positions during the shuffle. */
-const REST: Spots = [
+const FINAL_SPOTS: Spots = [
   [-150, 150],
   [150, 150],
   [-150, -100],
   [150, -100],
 ];
-const SHUFFLE: readonly Spots[] = [
+const SHUFFLE_STEPS: readonly Spots[] = [
   [
     [100, 0],
     [300, 0],
@@ -31,10 +31,10 @@ const SHUFFLE: readonly Spots[] = [
     [100, 0],
     [300, 0],
   ],
-  REST,
+  FINAL_SPOTS,
 ];
-const STEP = 0.5;
-const BOW = 200;
+const STEP_TIME = 0.5;
+const ARC_HEIGHT = 200;
 
 /** Four boxes in the middle of the screen, shuffled when they are first shown. Bombs fly to them in an arc. */
 export class PanelBoxes implements Boxes {
@@ -42,13 +42,13 @@ export class PanelBoxes implements Boxes {
   /** True once the boxes have been shuffled. */
   private tuxiAct = false;
 
-  constructor(parent: Node, tapped: (box: Node) => void) {
+  constructor(parent: Node, onTap: (box: Node) => void) {
     this.holder = buildNode(
-      numberedKids(REST.length, () => raidBox, { hidden: true }),
+      numberedKids(FINAL_SPOTS.length, () => raidBox, { hidden: true }),
       'boxes',
       parent,
     );
-    for (const box of this.nodes) UIEventListener.Get(box).Click(() => tapped(box));
+    for (const box of this.nodes) UIEventListener.Get(box).Click(() => onTap(box));
   }
 
   get nodes(): readonly Node[] {
@@ -57,18 +57,18 @@ export class PanelBoxes implements Boxes {
 
   async show(): Promise<void> {
     this.holder.active = true;
-    this.lay();
+    this.placeBoxes();
     if (this.tuxiAct) return;
     await Promise.all(this.nodes.map(shuffle));
     this.tuxiAct = true;
-    this.lay();
+    this.placeBoxes();
   }
 
   /** Puts the boxes in their places, even if they are still moving on a slow device. */
-  private lay(): void {
+  private placeBoxes(): void {
     for (const [at, box] of this.nodes.entries()) {
       stopTweens(box);
-      box.setPosition(...REST[at]!);
+      box.setPosition(...FINAL_SPOTS[at]!);
     }
   }
 
@@ -80,13 +80,13 @@ export class PanelBoxes implements Boxes {
     const start = this.holder.toLocal(from);
     // Placed next to the boxes, not inside their node, because that is hidden if the player leaves the town in the
     // meantime.
-    const sky = this.holder.parent!;
-    const bomb = buildNode(image('art://item-bomb', { at: [start.x, start.y], size: [64, 64] }), 'bomb', sky);
-    const bow = { x: (start.x + box.x) / 2, y: box.y + BOW };
+    const layer = this.holder.parent!;
+    const bomb = buildNode(image('art://item-bomb', { at: [start.x, start.y], size: [64, 64] }), 'bomb', layer);
+    const peak = { x: (start.x + box.x) / 2, y: box.y + ARC_HEIGHT };
     await waitAtMost(
       1,
       tween(bomb)
-        .path(STEP, bezier(start, bow, box.position))
+        .path(STEP_TIME, bezier(start, peak, box.position))
         .ended(),
     );
     bomb.destroy();
@@ -98,11 +98,11 @@ export class PanelBoxes implements Boxes {
 }
 
 function shuffle(box: Node, at: number): Promise<void> {
-  const way = tween(box);
-  for (const spots of SHUFFLE) {
+  const animation = tween(box);
+  for (const spots of SHUFFLE_STEPS) {
     const [x, y] = spots[at]!;
-    way.to(STEP, { x, y }, { ease: 'sineInOut' });
-    if (spots !== REST) way.delay(STEP);
+    animation.to(STEP_TIME, { x, y }, { ease: 'sineInOut' });
+    if (spots !== FINAL_SPOTS) animation.delay(STEP_TIME);
   }
-  return waitAtMost(4, way.ended());
+  return waitAtMost(4, animation.ended());
 }

@@ -18,8 +18,8 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 const SCALE = 1.1;
-const LAYERS = 4;
-const HORIZON = 176;
+const LAYER_COUNT = 4;
+const HORIZON_Y = 176;
 
 /** Trees between the houses, from back to front. */
 const TREES = [
@@ -47,8 +47,8 @@ export class StageView extends HousesView {
   }
 
   override async draw({ city_grade, building_info }: ShownTown): Promise<void> {
-    if (this.street !== city_grade) this.settle(city_grade);
-    for (const building of building_info) this.put(building);
+    if (this.street !== city_grade) this.drawIsland(city_grade);
+    for (const building of building_info) this.drawBuilding(building);
   }
 
   override place({ building_id, building_grade }: Building, what: 'house' | 'badge'): Vec2 {
@@ -57,7 +57,7 @@ export class StageView extends HousesView {
   }
 
   /** Removes the previous street and draws the island for this one. */
-  private settle(street: number): void {
+  private drawIsland(street: number): void {
     this.street = street;
     for (const { node, badge } of this.plots.values()) {
       node.destroy();
@@ -71,12 +71,12 @@ export class StageView extends HousesView {
       buildNode(image(`art://${name}`, { at: [x, y], anchor: [0.5, 0], scale }), 'tree', land);
   }
 
-  private put(building: Building): void {
+  private drawBuilding(building: Building): void {
     const { building_id } = building;
     const row = D.buildList[building_id];
-    const known = this.plots.get(building_id);
-    if (!row || (known && isAlike(known.building, building))) return;
-    const plot = known ?? {
+    const existing = this.plots.get(building_id);
+    if (!row || (existing && isAlike(existing.building, building))) return;
+    const plot = existing ?? {
       building,
       node: buildNode(
         house({ at: [row.offset_x, row.offset_y], scale: row.scale }),
@@ -99,14 +99,18 @@ export class StageView extends HousesView {
   }
 }
 
-/** Fills the screen. */
+/** View of a single street that fills the screen. */
 export const stageView = () =>
   element<'StageView'>(fullScreen, (node) => {
     buildNode(image('art://scene-sky-day', { at: [0, 120] }), 'sky', node);
-    buildNode(image('art://scene-hills-day', { at: [0, HORIZON], anchor: [0.5, 0] }), 'hills', node);
-    buildNode(image('art://scene-water-day', { at: [0, HORIZON], anchor: [0.5, 1], size: [1600, 680] }), 'water', node);
+    buildNode(image('art://scene-hills-day', { at: [0, HORIZON_Y], anchor: [0.5, 0] }), 'hills', node);
+    buildNode(
+      image('art://scene-water-day', { at: [0, HORIZON_Y], anchor: [0.5, 1], size: [1600, 680] }),
+      'water',
+      node,
+    );
     for (const [x, y] of LOTUS) buildNode(image('art://scene-lotus', { at: [x, y], scale: 0.7 }), 'lotus', node);
-    const layers = ['land', ...Array.from({ length: LAYERS }, (_, at) => `layout_${at + 1}`), 'badges', 'markers'];
+    const layers = ['land', ...Array.from({ length: LAYER_COUNT }, (_, at) => `layout_${at + 1}`), 'badges', 'markers'];
     buildNode(
       group({ at: [40, 0], scale: SCALE }, Object.fromEntries(layers.map((name) => [name, group({}, {})]))),
       'scene',

@@ -24,7 +24,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Steps of the guide: build something, visit another player. */
 const Step = { NONE: 0, BUILD: 1, FRIENDS: 2 } as const;
 /** With fewer hammers, the guide for building isn't shown. */
-const HAMMERS = 20;
+const MIN_HAMMERS = 20;
 
 const shield = image('art://item-shield', { size: [40, 40] });
 const hand = (x: number, y: number, angle = 0) =>
@@ -85,9 +85,9 @@ export class UiTownMain extends OwnTown {
 
   private showShields(): void {
     const { city_grade, defense_card } = this.town;
-    const places = Array.from({ length: D.cityList[city_grade]?.defLmt ?? 0 }, (_, at) => at < defense_card);
-    repeat(this.defNode, shield, places, (node, isThere) => {
-      node.ensureComponent(Sprite).grey = !isThere;
+    const slots = Array.from({ length: D.cityList[city_grade]?.defLmt ?? 0 }, (_, at) => at < defense_card);
+    repeat(this.defNode, shield, slots, (node, isFilled) => {
+      node.ensureComponent(Sprite).grey = !isFilled;
     });
   }
 
@@ -114,7 +114,7 @@ export class UiTownMain extends OwnTown {
 
   private checkGuide(step: number): void {
     const isOpen = !hub.townBaseManager.record.guideInfoV2[step - 1];
-    const canBegin = step !== Step.BUILD || countOf(TownItemID.TownItem_Chuizi) >= HAMMERS;
+    const canBegin = step !== Step.BUILD || countOf(TownItemID.TownItem_Chuizi) >= MIN_HAMMERS;
     if (!this.currStep && isOpen && canBegin) this.currStep = step;
     this.showHand();
   }

@@ -33,8 +33,8 @@ export class UiTownOther extends Visit {
 
   protected override face(): void {}
 
-  protected override boxes(tapped: (box: Node) => void): PanelBoxes {
-    return new PanelBoxes(this.view.markers, tapped);
+  protected override boxes(onTap: (box: Node) => void): PanelBoxes {
+    return new PanelBoxes(this.view.markers, onTap);
   }
 
   override hasPet(): boolean {

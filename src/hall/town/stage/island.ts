@@ -6,19 +6,19 @@ import { GRASS } from '../views/ground.ts';
 
 const [WIDTH, HEIGHT] = [1280, 720];
 /** Vertical scale, because everything is seen from above at an angle. */
-const FLAT = 0.5;
+const Y_SCALE = 0.5;
 /** Index of the house in the middle, and indexes of the others in a ring around it. */
-const MIDDLE = 2;
-const RING = [0, 1, 4, 3];
+const MIDDLE_HOUSE = 2;
+const OUTER_HOUSES = [0, 1, 4, 3];
 
 /** Layers of the land from bottom to top: line width around the houses, colour, and vertical offset. */
-const LAND: readonly (readonly [width: number, color: string, down: number])[] = [
+const LAND_LAYERS: readonly (readonly [width: number, color: string, down: number])[] = [
   [330, '#1f6f8f55', 26],
   [306, '#c9a877', 14],
   [306, '#f3e2b8', 0],
   [276, GRASS, 0],
 ];
-const WAYS = [
+const PATH_LAYERS = [
   [50, '#dcc594', 0],
   [42, '#f4e7c6', 0],
 ] as const;
@@ -31,20 +31,20 @@ export const island = (street: number): Picture => ({
   source: (canvas: Canvas) => {
     const spots = buildingsIn(D.cityList[street]).map((id) => {
       const { offset_x, offset_y } = D.buildList[id]!;
-      return `${offset_x} ${-offset_y / FLAT}`;
+      return `${offset_x} ${-offset_y / Y_SCALE}`;
     });
-    const ways = spots.map((spot) => `M${spots[MIDDLE]}L${spot}`).join('');
-    const land = `${ways}M${RING.map((at) => spots[at]).join('L')}Z`;
+    const paths = spots.map((spot) => `M${spots[MIDDLE_HOUSE]}L${spot}`).join('');
+    const land = `${paths}M${OUTER_HOUSES.map((at) => spots[at]).join('L')}Z`;
     canvas.translate(WIDTH / 2, HEIGHT / 2);
-    canvas.scale(1, FLAT);
+    canvas.scale(1, Y_SCALE);
     for (const [path, lines] of [
-      [land, LAND],
-      [ways, WAYS],
+      [land, LAND_LAYERS],
+      [paths, PATH_LAYERS],
     ] as const) {
       for (const [line, color, down] of lines) {
-        canvas.translate(0, down / FLAT);
+        canvas.translate(0, down / Y_SCALE);
         shape(canvas, path, [0, 0, 0, 0], color, { line });
-        canvas.translate(0, -down / FLAT);
+        canvas.translate(0, -down / Y_SCALE);
       }
     }
   },

@@ -65,10 +65,10 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
   }
 
   /** The old house shrinks away, and the new one appears out of the light. */
-  private async rebuild({ node, badge, building }: P, stood: boolean): Promise<void> {
+  private async rebuild({ node, badge, building }: P, hadHouse: boolean): Promise<void> {
     const body = node.child('body')!;
     if (badge) badge.active = false;
-    if (stood) await tween(body).to(0.1, { scale: 1.1 }).to(0.5, { scale: 0 }).ended();
+    if (hadHouse) await tween(body).to(0.1, { scale: 1.1 }).to(0.5, { scale: 0 }).ended();
     // Drawn in `markers`, which is in front of everything that darkens the houses.
     const light = playEffect(this.markers, 'levelup', { at: [node.x, node.y] }, 'animation1');
     await tween(body).to(0.1, { scale: 0 }).delay(0.7).ended();

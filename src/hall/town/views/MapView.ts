@@ -37,35 +37,35 @@ interface MapPlot extends Plot {
   light: Node | null;
 }
 
-const MINUTE = 60;
+const CHECK_INTERVAL = 60;
 /**
  * Layers that turn dark at night. They are tinted, because a shade over the whole screen would take far longer to draw.
  */
-const DIMMED = ['ground', 'woods', 'houses', 'clouds'];
+const DIMMED_LAYERS = ['ground', 'woods', 'houses', 'clouds'];
 const [DAY, NIGHT] = ['#ffffff', '#8780C2'];
-const SHAKEN = 12;
+const SHAKE_MARGIN = 12;
 
 /** All streets of a town on one map, seen from above at an angle. */
 @registerClass('MapView')
 export class MapView extends HousesView<MapPlot> {
   /** True if the player can't move the map. */
   forbidMove = false;
-  private readonly paved = new Map<number, Node[]>();
-  private hasPast = true;
+  private readonly streetNodes = new Map<number, Node[]>();
+  private isPastShown = true;
 
   override onLoad(): void {
     listenTouch(this.node, { watch: true, move: (touch) => this.drag(touch) });
   }
 
   override onEnable(): void {
-    const nightfall = () => {
+    const updateDaylight = () => {
       const isDark = isNight(globalData.getNowTimeHours());
       this.layer('lights').active = isDark;
-      for (const node of [this.node.child('grass')!, ...DIMMED.map((name) => this.layer(name))])
+      for (const node of [this.node.child('grass')!, ...DIMMED_LAYERS.map((name) => this.layer(name))])
         node.tint = isDark ? NIGHT : DAY;
     };
-    nightfall();
-    this.schedule(nightfall, MINUTE);
+    updateDaylight();
+    this.schedule(updateDaylight, CHECK_INTERVAL);
   }
 
   override onDisable(): void {
@@ -82,7 +82,7 @@ export class MapView extends HousesView<MapPlot> {
     for (let street = 1; street <= MaxGrade; street++) {
       const kind = street < city_grade ? 'past' : street > city_grade ? 'later' : 'now';
       const buildings = kind === 'now' ? building_info : completeStreet(street);
-      for (const building of buildings) this.put(kind, building);
+      for (const building of buildings) this.drawBuilding(kind, building);
       this.pave(street, kind !== 'later');
     }
     if (!this.layer('woods').children.length) plantWoods(this.layer('woods'), isWild);
@@ -98,17 +98,17 @@ export class MapView extends HousesView<MapPlot> {
 
   /** Shows or hides the houses of earlier streets. */
   showLastHouse(visible: boolean): void {
-    this.hasPast = visible;
+    this.isPastShown = visible;
     for (const { kind, node, light } of this.plots.values()) if (kind === 'past') node.active = light!.active = visible;
   }
 
-  private put(kind: Kind, building: Building): void {
-    const before = this.plots.get(building.building_id);
-    const isSame = before?.kind === kind && (kind === 'later' || isAlike(before.building, building));
+  private drawBuilding(kind: Kind, building: Building): void {
+    const previous = this.plots.get(building.building_id);
+    const isSame = previous?.kind === kind && (kind === 'later' || isAlike(previous.building, building));
     if (isSame) return;
-    before?.node.destroy();
-    before?.badge?.destroy();
-    before?.light?.destroy();
+    previous?.node.destroy();
+    previous?.badge?.destroy();
+    previous?.light?.destroy();
     const { x, y } = getHousePos(building.building_id);
     const place = { at: [x, y] } as const;
     const isHidden = kind === 'later';
@@ -118,7 +118,7 @@ export class MapView extends HousesView<MapPlot> {
       this.layer(isHidden ? 'clouds' : 'houses'),
     );
     const badge = kind === 'now' ? buildNode(stars({}), `${building.building_id}`, this.layer('badges')) : null;
-    node.active = kind !== 'past' || this.hasPast;
+    node.active = kind !== 'past' || this.isPastShown;
     const light = isHidden
       ? null
       : buildNode(shine([x, y + 44], [310, 250]), `${building.building_id}`, this.layer('lights'));
@@ -133,15 +133,15 @@ export class MapView extends HousesView<MapPlot> {
   }
 
   private pave(street: number, on: boolean): void {
-    const known = this.paved.get(street);
-    if (on === !!known) return;
+    const existing = this.streetNodes.get(street);
+    if (on === !!existing) return;
     if (on)
-      this.paved.set(
+      this.streetNodes.set(
         street,
         pave(street, (name) => this.layer(name)),
       );
-    else this.paved.delete(street);
-    for (const node of known ?? []) node.destroy();
+    else this.streetNodes.delete(street);
+    for (const node of existing ?? []) node.destroy();
   }
 
   // ---- position
@@ -170,13 +170,13 @@ export class MapView extends HousesView<MapPlot> {
   }
 }
 
-/** Fills the screen. */
+/** Map of a town that fills the screen. */
 export const mapView = () =>
   element<'MapView'>(fullScreen, (node) => {
     // Extends beyond the screen's edges, because the screen shakes when something is hit.
-    const edge = { left: -SHAKEN, right: -SHAKEN, top: -SHAKEN, bottom: -SHAKEN };
-    buildNode(image(plain(GRASS), { size: [1280 + 2 * SHAKEN, 720 + 2 * SHAKEN], edge }), 'grass', node);
-    const layers = [...DIMMED, 'lights', 'badges', 'markers'];
+    const edge = { left: -SHAKE_MARGIN, right: -SHAKE_MARGIN, top: -SHAKE_MARGIN, bottom: -SHAKE_MARGIN };
+    buildNode(image(plain(GRASS), { size: [1280 + 2 * SHAKE_MARGIN, 720 + 2 * SHAKE_MARGIN], edge }), 'grass', node);
+    const layers = [...DIMMED_LAYERS, 'lights', 'badges', 'markers'];
     buildNode(group({}, Object.fromEntries(layers.map((name) => [name, group({}, {})]))), 'world', node);
     node.addComponent(MapView);
   });

@@ -5,11 +5,11 @@ import { withTimeout } from '../../../engine/withTimeout.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 
-const FIGURES = 'effspine://';
+const FIGURE_PREFIX = 'effspine://';
 
 /** Waits for an animation, but at most `seconds`, because an animation never ends if its node is removed first. */
-export const waitAtMost = (seconds: number, shown: Promise<unknown>): Promise<void> =>
-  withTimeout(shown, 1000 * seconds).then(
+export const waitAtMost = (seconds: number, finished: Promise<unknown>): Promise<void> =>
+  withTimeout(finished, 1000 * seconds).then(
     () => {},
     () => {},
   );
@@ -17,7 +17,7 @@ export const waitAtMost = (seconds: number, shown: Promise<unknown>): Promise<vo
 /** Shows a figure of the town, such as an effect or a pet, by its name. */
 export function getEffectSpine(node: Node, name: string): Skeleton {
   const figure = node.ensureComponent(Skeleton);
-  figure.figure = figureAt(FIGURES + name);
+  figure.figure = figureAt(FIGURE_PREFIX + name);
   return figure;
 }
 
@@ -28,7 +28,7 @@ export async function playEffect(
   place: NodeProps = {},
   animation = 'animation',
 ): Promise<void> {
-  const node = buildNode(skeleton(FIGURES + name, place), name, parent);
+  const node = buildNode(skeleton(FIGURE_PREFIX + name, place), name, parent);
   await waitAtMost(3, node.ensureComponent(Skeleton).playOnce(animation));
   node.destroy();
 }

@@ -11,10 +11,10 @@ export const MEADOW = '#7CA99A';
  * Number of cells from the middle of a street to its edge, and the positions of its paths. The paths run between the
  * houses, half a cell away from the cells' centres.
  */
-const REACH = 4.5;
-const WAYS = [-1.5, 1.5];
-const STEPS = Array.from({ length: 2 * REACH + 1 }, (_, at) => at - REACH);
-const [WIDTH, HEIGHT] = [(2 * REACH + 2) * CELL_WIDTH, (2 * REACH + 2) * CELL_HEIGHT];
+const STREET_RADIUS = 4.5;
+const PATHS = [-1.5, 1.5];
+const STEPS = Array.from({ length: 2 * STREET_RADIUS + 1 }, (_, at) => at - STREET_RADIUS);
+const [WIDTH, HEIGHT] = [(2 * STREET_RADIUS + 2) * CELL_WIDTH, (2 * STREET_RADIUS + 2) * CELL_HEIGHT];
 
 const FILES = [
   'town-ground',
@@ -50,7 +50,7 @@ const POND = {
   ],
 } as const;
 
-const spot = (i: number, j: number) =>
+const cellCenter = (i: number, j: number) =>
   [WIDTH / 2 + (CELL_WIDTH * (i - j)) / 2, HEIGHT / 2 + (CELL_HEIGHT * (i + j)) / 2] as const;
 
 /**
@@ -63,7 +63,7 @@ const STRIP = HEIGHT / STRIPS;
  * How far fences and trees rise above the ground, and how far each strip overlaps the one before it, so that no gap
  * shows.
  */
-const [ABOVE, OVERLAP] = [40, 2];
+const [RISE, OVERLAP] = [40, 2];
 
 /** The ground of a street: grass, gardens, and the paths to its houses. */
 export const ground = (place: NodeProps) =>
@@ -74,7 +74,10 @@ export const ground = (place: NodeProps) =>
 const strips = Array.from({ length: STRIPS }, (_, at) => {
   const top = at * STRIP;
   const fromMiddle = Math.max(0, Math.max(top - HEIGHT / 2, HEIGHT / 2 - top - STRIP));
-  const width = Math.min(WIDTH, 2 * (CELL_WIDTH / CELL_HEIGHT) * ((REACH + 0.5) * CELL_HEIGHT + ABOVE - fromMiddle));
+  const width = Math.min(
+    WIDTH,
+    2 * (CELL_WIDTH / CELL_HEIGHT) * ((STREET_RADIUS + 0.5) * CELL_HEIGHT + RISE - fromMiddle),
+  );
   const picture: Picture = {
     address: `town_ground://street/${at}`,
     width,
@@ -91,26 +94,26 @@ const strips = Array.from({ length: STRIPS }, (_, at) => {
 });
 
 function paintGround(canvas: CanvasRenderingContext2D, images: Images): void {
-  paintWays(canvas, images);
+  paintPaths(canvas, images);
   paintPond(canvas, images);
   paintFences(canvas, images);
   for (const [i, j, name, width] of [...GARDENS].sort((a, b) => a[0] + a[1] - b[0] - b[1]))
-    stand(canvas, images[name], spot(i, j), width);
+    drawOnGround(canvas, images[name], cellCenter(i, j), width);
 }
 
-function paintWays(canvas: CanvasRenderingContext2D, images: Images): void {
+function paintPaths(canvas: CanvasRenderingContext2D, images: Images): void {
   for (const i of STEPS) {
     for (const j of STEPS) {
-      const [right, left] = [WAYS.includes(j), WAYS.includes(i)];
-      const way = right && left ? '-cross' : right ? '-right' : left ? '-left' : '';
-      const [x, y] = spot(i, j);
-      canvas.drawImage(images[`town-ground${way}`], x - CELL_WIDTH / 2, y - CELL_HEIGHT / 2, CELL_WIDTH, CELL_HEIGHT);
+      const [right, left] = [PATHS.includes(j), PATHS.includes(i)];
+      const path = right && left ? '-cross' : right ? '-right' : left ? '-left' : '';
+      const [x, y] = cellCenter(i, j);
+      canvas.drawImage(images[`town-ground${path}`], x - CELL_WIDTH / 2, y - CELL_HEIGHT / 2, CELL_WIDTH, CELL_HEIGHT);
     }
   }
 }
 
 /** Draws an image so that the middle of its lower edge is at the given point. */
-function stand(
+function drawOnGround(
   canvas: CanvasRenderingContext2D,
   image: CanvasImageSource,
   [x, y]: readonly [number, number],
@@ -122,7 +125,7 @@ function stand(
 }
 
 function paintPond(canvas: CanvasRenderingContext2D, images: Images): void {
-  const [x, y] = spot(...POND.at);
+  const [x, y] = cellCenter(...POND.at);
   const rings = [
     [104, 50, '#7fb98d'],
     [98, 46, '#e9dcc0'],
@@ -135,17 +138,17 @@ function paintPond(canvas: CanvasRenderingContext2D, images: Images): void {
     canvas.ellipse(x, y, rx, ry, 0, 0, 2 * Math.PI);
     canvas.fill();
   }
-  for (const [dx, dy, width] of POND.lotus) stand(canvas, images['scene-lotus'], [x + dx, y + dy + 12], width);
+  for (const [dx, dy, width] of POND.lotus) drawOnGround(canvas, images['scene-lotus'], [x + dx, y + dy + 12], width);
 }
 
 /** Draws the fences along the two sides behind the houses, with gaps for the paths. */
 function paintFences(canvas: CanvasRenderingContext2D, images: Images): void {
   const fence = images['town-fence'];
   for (const step of STEPS.slice(0, -1)) {
-    if (WAYS.some((way) => Math.abs(step + 0.5 - way) < 0.9)) continue;
-    const [x, y] = spot(step, -REACH);
+    if (PATHS.some((path) => Math.abs(step + 0.5 - path) < 0.9)) continue;
+    const [x, y] = cellCenter(step, -STREET_RADIUS);
     canvas.drawImage(fence, x - 8, y - 34);
-    const [left, top] = spot(-REACH, step);
+    const [left, top] = cellCenter(-STREET_RADIUS, step);
     canvas.save();
     canvas.translate(left + 8, top - 34);
     canvas.scale(-1, 1);

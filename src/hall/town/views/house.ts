@@ -10,11 +10,11 @@ import { sizeAt } from '../rules/size.ts';
 import { smoke } from './smoke.ts';
 
 /** Anchor of the house drawings: the middle of their ground, which is 188 x 94. */
-const FOOT = [0.5, 48 / 256] as const;
+const GROUND_ANCHOR = [0.5, 48 / 256] as const;
 /** Scale of an empty plot, which is no larger than the house that will stand there. */
-const PLOT = 0.86;
+const PLOT_SCALE = 0.86;
 /** Colour of damaged houses, dark enough to stand out from their neighbours by lantern light. */
-const SOOT = '#77697c';
+const DAMAGED_COLOR = '#77697c';
 
 /** The mill wheel is on a wall that is seen at an angle, so it is rotated, stretched and rotated back. */
 const wheel = element({ at: [-44, 18], angle: -52 }, (node) => {
@@ -24,7 +24,7 @@ const wheel = element({ at: [-44, 18], angle: -52 }, (node) => {
 });
 
 /** Moving parts of an intact house, by type of house. */
-const LIFE: Record<string, Element<any, any> | undefined> = {
+const MOVING_PARTS: Record<string, Element<any, any> | undefined> = {
   mill: wheel,
   workshop: smoke('chimney', { at: [37, 122] }),
   temple: smoke('chimney', { at: [17, 20], scale: 0.4 }),
@@ -44,7 +44,7 @@ export const post = (x: number, y: number, scale = 0.6) =>
   );
 
 /** Decorations that are added to a house with each grade, from the second one on. */
-const FINERY: readonly Element<any, any>[] = [
+const DECORATIONS: readonly Element<any, any>[] = [
   at({ at: [-84, -10], scale: 0.42 }, 'art://scene-bush', [0.5, 0]),
   post(72, -22),
   at({ at: [88, 2], scale: 0.4 }, 'art://scene-tree-blossom', [0.5, 0]),
@@ -72,7 +72,7 @@ export function showHouse(node: Node, { building_id, building_grade: grade, buil
   const isDestroyed = state === DESTROYED;
   if (!grade) {
     buildNode(
-      image(isDestroyed ? 'townbuild://destroy' : 'art://town-plot', { anchor: FOOT, scale: PLOT }),
+      image(isDestroyed ? 'townbuild://destroy' : 'art://town-plot', { anchor: GROUND_ANCHOR, scale: PLOT_SCALE }),
       'house',
       body,
     );
@@ -80,16 +80,16 @@ export function showHouse(node: Node, { building_id, building_grade: grade, buil
     return;
   }
   const standing = buildNode(group({ scale: sizeAt(grade, row.buildLmt) }, {}), 'standing', body);
-  const picture = buildNode(image(`townbuild://${row.buildTM}_${grade}`, { anchor: FOOT }), 'house', standing);
-  const life = LIFE[row.buildTM];
-  if (life && state === STANDING) buildNode(life, 'life', standing);
+  const picture = buildNode(image(`townbuild://${row.buildTM}_${grade}`, { anchor: GROUND_ANCHOR }), 'house', standing);
+  const movingPart = MOVING_PARTS[row.buildTM];
+  if (movingPart && state === STANDING) buildNode(movingPart, 'life', standing);
   if (state === DAMAGED) {
-    picture.ensureComponent(Sprite).color = SOOT;
+    picture.ensureComponent(Sprite).color = DAMAGED_COLOR;
     for (const [x, y] of [
       [-26, 70],
       [34, 96],
     ] as const)
       buildNode(smoke('fire', { at: [x, y], scale: 1.5 }), 'smoke', standing);
   }
-  FINERY.slice(0, grade - 1).forEach((piece, at) => void buildNode(piece, `finery${at}`, body));
+  DECORATIONS.slice(0, grade - 1).forEach((piece, at) => void buildNode(piece, `finery${at}`, body));
 }

@@ -5,29 +5,30 @@ import type { Touch } from '../../../engine/touch/Touch.ts';
 import { stopTweens } from '../../../engine/tween.ts';
 
 /**
- * The map moves at half the finger's speed. It takes over the touch once the finger has moved more than `HELD` units.
+ * The map moves at half the finger's speed. It takes over the touch once the finger has moved more than `DRAG_DISTANCE`
+ * units.
  */
-const PACE = 0.5;
-const HELD = 8;
+const SPEED_FACTOR = 0.5;
+const DRAG_DISTANCE = 8;
 /** How far beyond the houses the player can scroll. */
 const MARGIN = { x: 420, y: 300 };
 
 /** Lets the player drag `world` inside `view`, as long as its houses stay visible. */
 export function pan(view: Node, world: Node, touch: Touch, houses: readonly Vec2[]): void {
   const { start, point, delta } = touch;
-  if (Math.hypot(point.x - start.x, point.y - start.y) > HELD) touch.capture(view);
+  if (Math.hypot(point.x - start.x, point.y - start.y) > DRAG_DISTANCE) touch.capture(view);
   if (touch.owner !== view) return;
   stopTweens(world);
   const half = { x: app.size.width / 2, y: app.size.height / 2 };
   for (const axis of ['x', 'y'] as const) {
     const places = houses.map((house) => house[axis]);
     const area = [Math.min(...places) - MARGIN[axis], Math.max(...places) + MARGIN[axis]] as const;
-    world[axis] = moved(world[axis], PACE * delta[axis], area, half[axis]);
+    world[axis] = moveWithin(world[axis], SPEED_FACTOR * delta[axis], area, half[axis]);
   }
 }
 
 /** Returns the position after a step, or the old one if more of the area outside the town would become visible. */
-function moved(from: number, step: number, [least, most]: readonly [number, number], half: number): number {
-  const outside = (at: number) => Math.max(0, least + at + half, half - at - most);
+function moveWithin(from: number, step: number, [lowest, highest]: readonly [number, number], half: number): number {
+  const outside = (at: number) => Math.max(0, lowest + at + half, half - at - highest);
   return outside(from + step) <= outside(from) ? from + step : from;
 }

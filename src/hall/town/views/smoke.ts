@@ -6,7 +6,7 @@ import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import type { NodeProps } from '../../../ui/kit/layout.ts';
 
 const SIZE = 48;
-const soft = (color: string) => ({
+const softDisc = (color: string) => ({
   width: SIZE,
   height: SIZE,
   source: (canvas: CanvasRenderingContext2D) =>
@@ -19,7 +19,7 @@ const soft = (color: string) => ({
     ),
 });
 
-registerPictures({ 'town_smoke://white': soft('#ffffff'), 'town_smoke://dark': soft('#241b2b') });
+registerPictures({ 'town_smoke://white': softDisc('#ffffff'), 'town_smoke://dark': softDisc('#241b2b') });
 
 const STEPS = 12;
 
@@ -27,9 +27,9 @@ const STEPS = 12;
 function puff(from: number): Motion {
   const times = Array.from({ length: STEPS + 1 }, (_, step) => step / STEPS);
   // The puff jumps from the top back to the bottom while it is invisible.
-  const all = from ? [...times, from - 1e-6] : times.with(-1, 1 - 1e-6);
+  const keyTimes = from ? [...times, from - 1e-6] : times.with(-1, 1 - 1e-6);
   const keys = (value: (part: number) => number) =>
-    Object.fromEntries(all.map((time) => [time, value((time + 1 - from) % 1)]));
+    Object.fromEntries(keyTimes.map((time) => [time, value((time + 1 - from) % 1)]));
   return {
     x: keys((part) => 16 * part),
     y: keys((part) => 62 * part),

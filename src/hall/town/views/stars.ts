@@ -9,9 +9,9 @@ import { skin } from '../../../ui/kit/skin.ts';
 import { paintStar, star } from './starCard.ts';
 
 const SIZE = 32;
-const MOST = 5;
+const MAX_STARS = 5;
 
-const picture = (isFilled: boolean): Picture =>
+const starPicture = (isFilled: boolean): Picture =>
   skin(`town star/${isFilled}`, () => ({
     width: SIZE,
     height: SIZE,
@@ -24,7 +24,7 @@ const picture = (isFilled: boolean): Picture =>
 
 /** A centred row of up to five stars. */
 export const stars = (place: NodeProps, size = 24) =>
-  numberedKids(MOST, () => image(picture(false), { size: [size, size] }), {
+  numberedKids(MAX_STARS, () => image(starPicture(false), { size: [size, size] }), {
     ...place,
     layout: { spacingX: -size / 12 },
   });
@@ -33,6 +33,6 @@ export const stars = (place: NodeProps, size = 24) =>
 export function showStars(row: Node, count: number, filled: number): void {
   for (const [at, node] of row.children.entries()) {
     node.active = at < count;
-    node.ensureComponent(Sprite).picture = picture(at < filled);
+    node.ensureComponent(Sprite).picture = starPicture(at < filled);
   }
 }

@@ -16,7 +16,7 @@ const LAMPS = [
   [74, -92],
 ] as const;
 /** Distance from the middle of a street beyond which the land is free for other things, in cells. */
-const REACH = 5.4;
+const STREET_RADIUS = 5.4;
 
 /** The point halfway between the street's lowest and highest house. */
 export function middleOf(street: number): Vec2 {
@@ -30,7 +30,7 @@ export function middleOf(street: number): Vec2 {
 export const isWild = (i: number, j: number): boolean =>
   !rowsOf(D.cityList).some((street) => {
     const [, , middle] = buildingsIn(street).map((building) => D.buildList[building]!);
-    return Math.abs(i - middle!.tmset_i) < REACH && Math.abs(j - middle!.tmset_j) < REACH;
+    return Math.abs(i - middle!.tmset_i) < STREET_RADIUS && Math.abs(j - middle!.tmset_j) < STREET_RADIUS;
   });
 
 /** Adds a street's ground and lanterns to the map's layers, and returns their nodes. */

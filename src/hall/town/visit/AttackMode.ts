@@ -19,18 +19,20 @@ import { Markers, pop } from './markers.ts';
 import { PET_SIZE } from './pets.ts';
 
 /** Height of the crosshair above the middle of a house's ground. */
-const AIM = 64;
-const SHIELD = 100;
-const GUARD = ['def', 'petdef'];
+const CROSSHAIR_HEIGHT = 64;
+const SHIELD_HEIGHT = 100;
+const DEFENCE_NODES = ['def', 'petdef'];
 
 /** Lets the player fire a missile at a building. */
 export class AttackMode implements Mode {
-  private readonly sights: Markers;
+  private readonly crosshairs: Markers;
   private readonly announcement: Announcement;
 
   constructor(private readonly visit: VisitedTown) {
-    const sight = pictureBtn('art://item-crosshair', { size: [110, 110] });
-    this.sights = new Markers(visit.view.markers, sight, (building) => visit.act(() => this.attBuild(building)));
+    const crosshair = pictureBtn('art://item-crosshair', { size: [110, 110] });
+    this.crosshairs = new Markers(visit.view.markers, crosshair, (building) =>
+      visit.act(() => this.attBuild(building)),
+    );
     this.announcement = new Announcement(TownAction.ATTACK, visit.target_uid);
   }
 
@@ -46,24 +48,24 @@ export class AttackMode implements Mode {
    */
   enter(): Promise<void> {
     const { firedAt } = hub.townBaseManager;
-    const isAim = this.announcement.isOpen ? ({ building_id }: Building) => building_id === firedAt : canBeAttacked;
-    const aims = this.visit.townDataInfo.building_info.filter(isAim);
-    return this.sights.show(aims, (building) => this.aimAt(building), pop);
+    const isTarget = this.announcement.isOpen ? ({ building_id }: Building) => building_id === firedAt : canBeAttacked;
+    const targets = this.visit.townDataInfo.building_info.filter(isTarget);
+    return this.crosshairs.show(targets, (building) => this.aimPoint(building), pop);
   }
 
   leave(): void {
-    this.sights.hide();
-    for (const name of GUARD) this.visit.view.markers.child(name)?.destroy();
+    this.crosshairs.hide();
+    for (const name of DEFENCE_NODES) this.visit.view.markers.child(name)?.destroy();
   }
 
-  private aimAt(building: Building) {
+  private aimPoint(building: Building) {
     const { x, y } = this.visit.view.place(building, 'house');
-    return { x, y: y + AIM };
+    return { x, y: y + CROSSHAIR_HEIGHT };
   }
 
   private async attBuild(building: Building): Promise<Prop | null> {
     if (!(await this.announcement.make())) return null;
-    this.sights.hide();
+    this.crosshairs.hide();
     hub.townBaseManager.firedAt = building.building_id;
     const { target_uid } = this.visit;
     const reply = await this.announcement.answer(townService.attOtherTown(target_uid, building.building_id));
@@ -96,11 +98,11 @@ export class AttackMode implements Mode {
   /** Shows a rocket that hits the building. `hit` runs when the rocket explodes. */
   private async strike(building: Building, hit: () => void = () => {}): Promise<void> {
     const { view, root } = this.visit;
-    const { x, y } = this.aimAt(building);
+    const { x, y } = this.aimPoint(building);
     hub.AudioHelper.Self?.playClip('audio_town://town_attbuild');
     await playEffect(view.markers, 'huojian', { at: [x, y] });
     // The player has left for another town in the meantime.
-    if (!this.sights.isValid) return;
+    if (!this.crosshairs.isValid) return;
     hit();
     ShakePanel(root);
     await playEffect(view.markers, 'baozha', { at: [x, y] });
@@ -110,7 +112,7 @@ export class AttackMode implements Mode {
   private defend(building: Building, result: number): void {
     const { view } = this.visit;
     const { x, y } = view.place(building, 'house');
-    const at = [x, y + SHIELD] as const;
+    const at = [x, y + SHIELD_HEIGHT] as const;
     getEffectSpine(buildNode(skeleton(null, { at }), 'def', view.markers), 'hudun').play('animation');
     if (result === Hit.GUARDED) {
       const guard = buildNode(skeleton(null, { at, scale: PET_SIZE }), 'petdef', view.markers);
@@ -120,12 +122,12 @@ export class AttackMode implements Mode {
   }
 }
 
-const STEPS = 20;
-const REACH = 10;
+const SHAKE_STEPS = 20;
+const SHAKE_DISTANCE = 10;
 
 function ShakePanel(root: Node): void {
-  const aside = () => REACH * (2 * Math.random() - 1);
+  const randomOffset = () => SHAKE_DISTANCE * (2 * Math.random() - 1);
   const shake = tween(root);
-  for (let step = 0; step < STEPS; step++) shake.to(0.02, { x: aside(), y: aside() });
+  for (let step = 0; step < SHAKE_STEPS; step++) shake.to(0.02, { x: randomOffset(), y: randomOffset() });
   shake.to(0, { x: 0, y: 0 }).start();
 }

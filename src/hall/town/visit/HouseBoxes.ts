@@ -8,7 +8,7 @@ import { aboveBadge, Markers } from './markers.ts';
 import type { Boxes } from './RaidMode.ts';
 import { raidBox } from './raidBox.ts';
 
-const FALL = 100;
+const FALL_HEIGHT = 100;
 
 /** A box above each building. Bombs fall on them from the sky. */
 export class HouseBoxes implements Boxes {
@@ -16,9 +16,9 @@ export class HouseBoxes implements Boxes {
 
   constructor(
     private readonly visit: VisitedTown,
-    tapped: (box: Node) => void,
+    onTap: (box: Node) => void,
   ) {
-    this.markers = new Markers(visit.view.markers, raidBox, (_building, box) => tapped(box));
+    this.markers = new Markers(visit.view.markers, raidBox, (_building, box) => onTap(box));
   }
 
   get nodes(): readonly Node[] {
@@ -35,8 +35,8 @@ export class HouseBoxes implements Boxes {
   }
 
   async hit(box: Node): Promise<void> {
-    const bomb = buildNode(image('art://item-bomb', { at: [0, FALL], size: [72, 72] }), 'bomb', box);
-    await waitAtMost(1, tween(bomb).delay(0.2).by(0.2, { y: -FALL }, { ease: 'quadIn' }).ended());
+    const bomb = buildNode(image('art://item-bomb', { at: [0, FALL_HEIGHT], size: [72, 72] }), 'bomb', box);
+    await waitAtMost(1, tween(bomb).delay(0.2).by(0.2, { y: -FALL_HEIGHT }, { ease: 'quadIn' }).ended());
     bomb.destroy();
   }
 

@@ -66,8 +66,8 @@ export class Announcement {
     return true;
   }
 
-  async answer<R extends { err_id?: number }>(asked: Promise<R | null>): Promise<R | null> {
-    const reply = await asked;
+  async answer<R extends { err_id?: number }>(response: Promise<R | null>): Promise<R | null> {
+    const reply = await response;
     if (reply) hub.townBaseManager.announced[this.kind] = 0;
     return errorFreeOrShowError(reply);
   }

@@ -27,7 +27,7 @@ export class RaidMode implements Mode {
   private useBombNum = 0;
   private allChuiZi = 0;
   /** Boxes that are still closed, in their order. */
-  private closed: Node[] = [];
+  private closedBoxes: Node[] = [];
   private readonly boxes: Boxes;
   private readonly panel: RaidPanel;
   private readonly announcement: Announcement;
@@ -35,7 +35,7 @@ export class RaidMode implements Mode {
   constructor(
     private readonly visit: VisitedTown,
     panel: Node,
-    boxes: (tapped: (box: Node) => void) => Boxes,
+    boxes: (onTap: (box: Node) => void) => Boxes,
   ) {
     this.panel = new RaidPanel(panel);
     this.boxes = boxes((box) => this.openBox(box));
@@ -55,17 +55,17 @@ export class RaidMode implements Mode {
   async enter(): Promise<void> {
     this.panel.show(true);
     await this.boxes.show();
-    this.closed = [...this.boxes.nodes];
+    this.closedBoxes = [...this.boxes.nodes];
     this.takeUp(this.visit.townDataInfo.tuxi_found ?? []);
   }
 
   /** Continues an interrupted raid. `found` has an entry for each bomb that was used. */
   private takeUp(found: NonNullable<TargetTown['tuxi_found']>): void {
-    const opened = this.closed.filter((box, at) =>
+    const opened = this.closedBoxes.filter((box, at) =>
       found.some(({ index }) => index === this.boxes.indexOf(box, at + 1)),
     );
     for (const box of opened) setLid(box, true);
-    this.closed = this.closed.filter((box) => !opened.includes(box));
+    this.closedBoxes = this.closedBoxes.filter((box) => !opened.includes(box));
     this.useBombNum = found.length;
     this.allChuiZi = found.reduce((sum, { hammer_num }) => sum + hammer_num, 0);
     this.panel.takeUp(this.useBombNum, this.allChuiZi);
@@ -79,15 +79,15 @@ export class RaidMode implements Mode {
   }
 
   private openBox(box: Node): void {
-    if (this.closed.includes(box)) this.visit.act(() => this.dropBomb(box));
+    if (this.closedBoxes.includes(box)) this.visit.act(() => this.dropBomb(box));
   }
 
   /** The last bomb of a turn ends the raid and returns all hammers found. */
   private async dropBomb(box: Node): Promise<Prop | null> {
     if (!this.useBombNum && !(await this.announcement.make())) return null;
     const index = this.boxes.indexOf(box, this.useBombNum + 1);
-    const asked = withWaitingOverlay(townService.tuxiOtherTown(this.visit.target_uid, index));
-    const reply = await this.announcement.answer(replyOrToast(asked));
+    const response = withWaitingOverlay(townService.tuxiOtherTown(this.visit.target_uid, index));
+    const reply = await this.announcement.answer(replyOrToast(response));
     if (!reply) return null;
     const { hammer_num, full, pet_reward } = reply;
     const from = this.panel.useBomb(this.useBombNum++);
@@ -98,21 +98,21 @@ export class RaidMode implements Mode {
   }
 
   private async openBoxAction(box: Node, from: Vec3, hammers: number): Promise<void> {
-    this.closed = this.closed.filter((one) => one !== box);
-    const before = this.allChuiZi;
+    this.closedBoxes = this.closedBoxes.filter((other) => other !== box);
+    const previous = this.allChuiZi;
     this.allChuiZi += hammers;
     await this.boxes.hit(box, from);
     // The player has left for another town in the meantime.
     if (!box.isValid) return;
     this.visit.loseHammers(hammers);
-    const joined = hammers ? this.panel.collect(box, before, this.allChuiZi) : null;
+    const collected = hammers ? this.panel.collect(box, previous, this.allChuiZi) : null;
     await burst(box, hammers > 0);
-    await Promise.all([joined, this.panel.tell(hammers)]);
+    await Promise.all([collected, this.panel.tell(hammers)]);
   }
 
   /** The pet opens a box of its own. If none is left, its hammers are added all the same. */
   private async petTuxiResult(hammers: number): Promise<void> {
-    const [box] = this.closed;
+    const [box] = this.closedBoxes;
     if (box) await this.visit.petStrikes(TownAction.RAID, (from) => this.openBoxAction(box, from, hammers));
     else this.allChuiZi += hammers;
   }

@@ -13,12 +13,12 @@ import { playEffect, waitAtMost } from '../views/effects.ts';
 
 /** Number of bombs in a turn. */
 export const BOMBS = 3;
-const BOMB = [64, 64] as const;
+const BOMB_SIZE = [64, 64] as const;
 /** Number of hammers that fly out of a box, whatever is in it, and the start height of the message about them. */
-const FLYING = 10;
-const TIP = 30;
+const FLYING_HAMMERS = 10;
+const MESSAGE_Y = 30;
 
-const loud = { fontSize: 36, weight: 900, outline: '#3A0610', outlineWidth: 8 } as const;
+const messageStyle = { fontSize: 36, weight: 900, outline: '#3A0610', outlineWidth: 8 } as const;
 
 /** Shows the bombs left and the hammers found in a raid. */
 export const raidPanel = group(
@@ -27,20 +27,24 @@ export const raidPanel = group(
     bar: darkPanel(
       { size: [360, 88], at: [-436, -302], edge: { left: 24, bottom: 14 }, radius: 24 },
       {
-        'bombs@': numberedKids(BOMBS, () => group({ size: BOMB }, { img: image('art://item-bomb', { size: BOMB }) }), {
-          at: [-136, 0],
-          step: [62, 0],
-        }),
+        'bombs@': numberedKids(
+          BOMBS,
+          () => group({ size: BOMB_SIZE }, { img: image('art://item-bomb', { size: BOMB_SIZE }) }),
+          {
+            at: [-136, 0],
+            step: [62, 0],
+          },
+        ),
         'txresBg@': image('art://item-hammer', { at: [66, 0], size: [56, 56] }),
         'getchuizi@Label': text('', { at: [100, 0], anchor: [0, 0.5], fontSize: 34, weight: 900, color: INK.sum }),
       },
     ),
     'showtip@': autoLayout(
-      { at: [0, TIP], layout: { spacingX: 6 } },
+      { at: [0, MESSAGE_Y], layout: { spacingX: 6 } },
       {
-        'txt@': text('获得', { ...loud, color: INK.cream }),
+        'txt@': text('获得', { ...messageStyle, color: INK.cream }),
         'img@': image('art://item-hammer', { size: [64, 64] }),
-        'num@Label': text('', { ...loud, color: INK.sum }),
+        'num@Label': text('', { ...messageStyle, color: INK.sum }),
       },
     ),
   },
@@ -89,7 +93,7 @@ export class RaidPanel {
     const { txresBg, getchuizi } = this.parts;
     const start = this.node.toLocal(box.worldPosition);
     const end = this.node.toLocal(txresBg.worldPosition);
-    const hammers = Array.from({ length: FLYING }, () => this.flyHammer(start, end));
+    const hammers = Array.from({ length: FLYING_HAMMERS }, () => this.flyHammer(start, end));
     await waitAtMost(2, Promise.any(hammers));
     if (!this.node.activeInTree) return;
     hub.AudioHelper.Self?.playClip('audio_town://town_chuizifly');
@@ -100,10 +104,10 @@ export class RaidPanel {
 
   private async flyHammer({ x, y }: Vec3, end: Vec3): Promise<void> {
     const hammer = buildNode(image('art://item-hammer', { at: [x, y], size: [56, 56] }), 'hammer', this.node);
-    const aside = () => 200 * Math.random() - 100;
+    const randomOffset = () => 200 * Math.random() - 100;
     const flight = tween(hammer)
       .delay(0.2 * Math.random())
-      .by(0.05, { x: aside(), y: aside() })
+      .by(0.05, { x: randomOffset(), y: randomOffset() })
       .delay(0.2)
       .to(0.5, { x: end.x, y: end.y, scale: 0.5 }, { ease: 'cubicIn' });
     await waitAtMost(2, flight.ended());
@@ -116,10 +120,10 @@ export class RaidPanel {
     txt.active = img.active = hammers > 0;
     num.text = hammers ? `x${hammers}` : '箱子内空空如也！';
     stopTweens(showtip);
-    showtip.setPosition(0, TIP).opacity = 255;
+    showtip.setPosition(0, MESSAGE_Y).opacity = 255;
     showtip.active = true;
-    const way = tween(showtip).by(0.3, { y: 150 }, { ease: 'quadOut' }).delay(1.5).to(0.2, { opacity: 0 });
-    await waitAtMost(3, way.ended());
+    const animation = tween(showtip).by(0.3, { y: 150 }, { ease: 'quadOut' }).delay(1.5).to(0.2, { opacity: 0 });
+    await waitAtMost(3, animation.ended());
     showtip.active = false;
   }
 }
@@ -127,8 +131,8 @@ export class RaidPanel {
 /** Animates a label so that it counts from one amount to another. */
 export function rollNum(from: number, to: number, label: Label): void {
   stopTweens(label);
-  const write = (amount: number) => {
+  const showAmount = (amount: number) => {
     label.text = dovTools.format(Math.floor(Math.max(0, amount)));
   };
-  tween(label).count(0.5, from, to, write).start();
+  tween(label).count(0.5, from, to, showAmount).start();
 }

@@ -20,9 +20,9 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const { LOOK, RAID, ATTACK, VISIT } = TownAction;
 /** Vertical offset of the street: below the bars at the top, and lower if something is shown above its roofs. */
-const LOWER = { street: -104, roofs: -200 };
+const OFFSETS_Y = { street: -104, roofs: -200 };
 /** Horizontal offset that keeps the street clear of the list of players, while that is shown. */
-const ASIDE = 70;
+const OFFSET_X = 70;
 
 /** Another player's town on the map. */
 @window('ui_townvisit://UiCityOther', visitLayout(mapView()))
@@ -47,23 +47,23 @@ export class UiCityOther extends Visit {
     const isLooking = action === LOOK;
     const isAbove = action === RAID || action === VISIT;
     view.forbidMove = !isLooking;
-    const [aside, lower] = [isLooking ? ASIDE : 0, isAbove ? LOWER.roofs : LOWER.street];
-    view.toCityCenter(this.townDataInfo.city_grade, aside, lower, animate);
+    const [offsetX, offsetY] = [isLooking ? OFFSET_X : 0, isAbove ? OFFSETS_Y.roofs : OFFSETS_Y.street];
+    view.toCityCenter(this.townDataInfo.city_grade, offsetX, offsetY, animate);
     view.showLastHouse(isLooking);
     view.showStar(!isAbove);
     this.showPet(animate);
   }
 
-  protected override boxes(tapped: (box: Node) => void): HouseBoxes {
-    return new HouseBoxes(this, tapped);
+  protected override boxes(onTap: (box: Node) => void): HouseBoxes {
+    return new HouseBoxes(this, onTap);
   }
 
   // ---- pets
 
   private async bringPets(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = successOrNull(await townService.getPetList());
-    if (!reply || !still()) return;
+    if (!reply || !isCurrent()) return;
     for (const action of [RAID, ATTACK]) {
       if (reply.pet_info.some(({ pet_id, lock_state }) => pet_id === HELPERS[action] && lock_state === 1))
         bringPet(action, this.petNode);

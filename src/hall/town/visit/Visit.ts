@@ -52,9 +52,9 @@ const HINTS: Record<TownAction, string> = {
 /** Space to the left and right of the lines about the two players. */
 const MARGIN = 28;
 /** How much higher the button of the current action is placed than the others. */
-const RAISED = 20;
+const RAISED_Y = 20;
 /** Seconds after which the window has certainly opened. */
-const STANDS = 1;
+const OPENING_TIME = 1;
 /** How far the list of players slides out, and how long that takes in seconds. */
 const SLIDE = { seconds: 0.1, way: -320 };
 
@@ -69,14 +69,15 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   abstract hasPet(action: Helped): boolean;
   abstract petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void>;
   protected abstract streetName(grade: number): string;
-  protected abstract boxes(tapped: (box: Node) => void): Boxes;
+  protected abstract boxes(onTap: (box: Node) => void): Boxes;
   /** Adjusts the view to what the player is doing now. */
   protected abstract face(action: TownAction, animate: boolean): void;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_right;
-    for (const [button, action] of this.buttons) UIEventListener.Get(button).Click(() => void this.press(action));
+    for (const [button, action] of this.buttons)
+      UIEventListener.Get(button).Click(() => void this.onActionClick(action));
     UIEventListener.Get(this.closeBtn).Click(() => this.closePanel(), AudioName.btnclose);
   }
 
@@ -99,7 +100,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     guideStep: number,
   ): Promise<void> {
     return hold(this.forbid, async () => {
-      const still = this.trackOpening();
+      const isCurrent = this.trackOpening();
       // The window may have been closed in the middle of an action, which has to end first.
       this.modeOf(this.actType)?.leave();
       this.target_uid = uid;
@@ -107,7 +108,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
       this.view.markers.removeChildren();
       this.actType = LOOK;
       this.modes = {
-        [RAID]: new RaidMode(this, this.tuxiNode, (tapped) => this.boxes(tapped)),
+        [RAID]: new RaidMode(this, this.tuxiNode, (onTap) => this.boxes(onTap)),
         [ATTACK]: new AttackMode(this),
         [VISIT]: new CoinMode(this),
       };
@@ -120,8 +121,8 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
       await this.view.draw(town);
       await readyToShow(this.buildNode);
       await waitAtMost(1, tween(this.buildNode).to(0.2, { opacity: 255 }).ended());
-      if (!still()) return;
-      this.scheduleOnce(() => this.dropMeadow(), STANDS);
+      if (!isCurrent()) return;
+      this.scheduleOnce(() => this.hideMeadow(), OPENING_TIME);
       // An interrupted raid continues, unless the player has come for a different action.
       await this.enterMode(action === LOOK && town.tuxi_found ? RAID : action, false);
       if (guideStep) void showForm('UiTownGuide', guideStep);
@@ -129,7 +130,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   }
 
   /** Hides the meadow once the town covers it completely, because it would be drawn for nothing. */
-  private dropMeadow(): void {
+  private hideMeadow(): void {
     this.meadow.active = this.buildNode.opacity < 255;
   }
 
@@ -154,9 +155,9 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   }
 
   loseHammers(count: number): void {
-    const before = this.townDataInfo.hammer_num;
-    this.townDataInfo.hammer_num = Math.max(0, before - count);
-    if (count) rollNum(before, this.townDataInfo.hammer_num, this.chuiziInfo);
+    const previous = this.townDataInfo.hammer_num;
+    this.townDataInfo.hammer_num = Math.max(0, previous - count);
+    if (count) rollNum(previous, this.townDataInfo.hammer_num, this.chuiziInfo);
   }
 
   /** A player was selected in the list next to the town. */
@@ -169,12 +170,12 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   // ---- actions
 
-  private async press(action: Deed): Promise<void> {
+  private async onActionClick(action: Deed): Promise<void> {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
     const refusal = this.modes[action].refusal();
     if (refusal) return hub.UiToast.showToast(refusal, 1.5);
-    const still = this.trackOpening();
-    if (!(await this.checkTuxiBreak()) || !still()) return;
+    const isCurrent = this.trackOpening();
+    if (!(await this.checkTuxiBreak()) || !isCurrent()) return;
     await hold(this.forbid, () => this.enterMode(action === this.actType ? LOOK : action, true));
   }
 
@@ -199,19 +200,19 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   }
 
   act(deed: () => Promise<Prop | null>): void {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     void hold(this.forbid, async () => {
       const prize = await deed();
-      if (prize && still()) await this.operOver(prize, still);
+      if (prize && isCurrent()) await this.operOver(prize, isCurrent);
     });
   }
 
-  private async operOver(prize: Prop, still: () => boolean): Promise<void> {
+  private async operOver(prize: Prop, isCurrent: () => boolean): Promise<void> {
     this.showButtons();
     await waitAtMost(1, this.wait(0.2));
-    if (!still()) return;
+    if (!isCurrent()) return;
     await rewardSeen([prize]);
-    if (still()) await this.enterMode(LOOK, true);
+    if (isCurrent()) await this.enterMode(LOOK, true);
   }
 
   // ---- display
@@ -238,7 +239,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   private showButtons(): void {
     this.bagChange();
-    for (const [button, action] of this.buttons) button.y = action === this.actType ? RAISED : 0;
+    for (const [button, action] of this.buttons) button.y = action === this.actType ? RAISED_Y : 0;
     const isTaken = this.modes[VISIT].stealCount > 0;
     this.stealBtn.find('caption/text')!.ensureComponent(Label).text = isTaken ? '不可捞金' : '捞金币';
     this.stealBtn.child('icon')!.ensureComponent(Sprite).grey = isTaken;

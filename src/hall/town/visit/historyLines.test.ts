@@ -5,7 +5,7 @@ import { historyLines } from './historyLines.ts';
 
 D.roomRule = { 7: { rulename: '血战到底', roomname: '新手场' }, 8: { rulename: '血战到底' } } as never;
 
-const quiet = { roomid: -1, att_count_all: 0, att_count_suss: 0, tuxi_count: 0, tuxi_hammer: 0 };
+const noEvents = { roomid: -1, att_count_all: 0, att_count_suss: 0, tuxi_count: 0, tuxi_hammer: 0 };
 const attacked = { att_count_all: 3, att_count_suss: 1 };
 const raided = { tuxi_count: 2, tuxi_hammer: 15 };
 const ATTACKED = '该玩家最近攻击了你3次，拆了你1个房子！';
@@ -46,5 +46,5 @@ test.each([
   ['describes a raider who has also attacked', 2, 1, { ...attacked, ...raided }, [RAIDED, ATTACKED]],
   ['shows nothing without a list', -1, 1, { roomid: 0, ...attacked }, []],
 ])('%s', (_case, page, rank, town, lines) => {
-  expect(historyLines(page, rank, { ...quiet, ...town } as TargetTown)).toEqual(lines);
+  expect(historyLines(page, rank, { ...noEvents, ...town } as TargetTown)).toEqual(lines);
 });

@@ -11,21 +11,22 @@ const amountAt = (rank: number): string => (rank < 0 ? '很多' : (AMOUNTS[rank]
  */
 export function historyLines(page: number, rank: number, town: TargetTown): string[] {
   const { roomid, att_count_all, att_count_suss, tuxi_count, tuxi_hammer } = town;
-  const won = (place: number) => (roomid < 0 ? '' : `该玩家最近赢了你${amountAt(place)}${whereBroke(roomid)}！`);
+  const winText = (place: number) =>
+    roomid < 0 ? '' : `该玩家最近赢了你${amountAt(place)}${bankruptcyText(roomid)}！`;
   const attacked = `该玩家最近攻击了你${att_count_all}次，拆了你${att_count_suss}个房子！`;
   const raided = `该玩家最近突袭了你${tuxi_count}次，总共获得了${tuxi_hammer}个锤子！`;
   const ifAttacked = att_count_all > 0 ? attacked : '';
   const ifRaided = tuxi_count > 0 ? raided : '';
   const pages = [
-    [won(rank), ifAttacked || ifRaided],
-    [attacked, won(-1) || ifRaided],
-    [raided, won(-1) || ifAttacked],
+    [winText(rank), ifAttacked || ifRaided],
+    [attacked, winText(-1) || ifRaided],
+    [raided, winText(-1) || ifAttacked],
   ];
   return (pages[page] ?? []).filter((line) => line);
 }
 
 /** Text naming the room in which the player lost their last coins. */
-function whereBroke(roomid: number): string {
+function bankruptcyText(roomid: number): string {
   const { rulename, roomname } = D.roomRule[roomid] ?? {};
   return rulename && roomname ? `，并在【${rulename}-${roomname}】中将你打破产` : '';
 }

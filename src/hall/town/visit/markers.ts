@@ -9,9 +9,9 @@ import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { waitAtMost } from '../views/effects.ts';
 import type { TownView } from '../views/TownView.ts';
 
-const SECONDS = 0.2;
-const WAY = 20;
-const PALE = 100;
+const ANIMATION_TIME = 0.2;
+const DISTANCE = 20;
+const START_OPACITY = 100;
 
 /** Position of boxes and coins, above a building's stars. */
 export const aboveBadge =
@@ -26,11 +26,11 @@ export class Markers {
   private readonly holder: Node;
 
   constructor(
-    above: Node,
+    parent: Node,
     private readonly element: Element<any, any>,
-    private readonly tapped: (building: Building, marker: Node) => void,
+    private readonly onTap: (building: Building, marker: Node) => void,
   ) {
-    this.holder = buildNode(group({ hidden: true }, {}), 'marked', above);
+    this.holder = buildNode(group({ hidden: true }, {}), 'marked', parent);
   }
 
   /** False once another town is shown. */
@@ -42,19 +42,19 @@ export class Markers {
     return this.holder.children.filter((node) => node.active);
   }
 
-  /** `arrive` animates each marker to its position. */
+  /** `animate` moves each marker to its position. */
   async show(
     buildings: readonly Building[],
     place: (building: Building) => Vec2,
-    arrive: (node: Node) => Promise<void> = rise,
+    animate: (node: Node) => Promise<void> = rise,
   ): Promise<void> {
     this.holder.active = true;
     repeat(this.holder, this.element, buildings, (node, building) => {
       const { x, y } = place(building);
       node.setPosition(x, y);
-      UIEventListener.Get(node).Click(() => this.tapped(building, node));
+      UIEventListener.Get(node).Click(() => this.onTap(building, node));
     });
-    await Promise.all(this.nodes.map(arrive));
+    await Promise.all(this.nodes.map(animate));
   }
 
   hide(): void {
@@ -66,9 +66,9 @@ export class Markers {
 function rise(node: Node): Promise<void> {
   const { y } = node;
   stopTweens(node);
-  node.y = y - WAY;
-  node.opacity = PALE;
-  return waitAtMost(1, tween(node).to(SECONDS, { y, opacity: 255 }).ended());
+  node.y = y - DISTANCE;
+  node.opacity = START_OPACITY;
+  return waitAtMost(1, tween(node).to(ANIMATION_TIME, { y, opacity: 255 }).ended());
 }
 
 /** Animation in which a marker moves up and fades out, because the player has taken what it stands for. */
@@ -76,7 +76,7 @@ export const vanish = (node: Node): Promise<void> =>
   waitAtMost(
     1,
     tween(node)
-      .by(SECONDS, { y: WAY, opacity: PALE - 255 })
+      .by(ANIMATION_TIME, { y: DISTANCE, opacity: START_OPACITY - 255 })
       .ended(),
   );
 

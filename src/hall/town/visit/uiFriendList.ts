@@ -29,11 +29,11 @@ const PAGES = ['赢我最多', '拆我房子', '抢我锤子'];
 /** Large enough for three players and the edge of the next one, which shows that the list continues. */
 const SIZE = [220, 424] as const;
 const TAB = [204, 46] as const;
-const STEP = 50;
+const TAB_STEP = 50;
 const CELL = [204, 74] as const;
-const LIST = [CELL[0], SIZE[1] - PAGES.length * STEP - 22] as const;
+const LIST = [CELL[0], SIZE[1] - PAGES.length * TAB_STEP - 22] as const;
 /** Number of top ranks that have a badge. */
-const BEST = 5;
+const MAX_BADGE_RANK = 5;
 
 const row = rowCard(
   { size: CELL },
@@ -54,7 +54,7 @@ const row = rowCard(
 const parts = darkPanel(
   { size: SIZE, radius: 20 },
   {
-    'rankBtnNode@ToggleContainer': tabs(PAGES, { tab: TAB, gap: STEP - TAB[1], upright: true }),
+    'rankBtnNode@ToggleContainer': tabs(PAGES, { tab: TAB, gap: TAB_STEP - TAB[1], upright: true }),
     'targetView@ListView': list({ size: LIST, item: row, gap: 6, bar: false }),
     'note@AnswerNote': narrowNote('暂时没有牌友', { color: INK.cream }),
   },
@@ -76,26 +76,26 @@ export class uiFriendList extends Component {
   async setFriendList(page: FriendPage, isSelfTown: boolean, done?: () => void): Promise<void> {
     this.friendType = page;
     this.isSelfTown = isSelfTown;
-    this.unfold(page);
+    this.arrangeTabs(page);
     const { note, targetView } = this.parts;
     note.showState(targetView.count);
     // If the player changes lists quickly, only the response for the latest one is shown.
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     const friends = await retryUntilReply(() => hub.townBaseManager.getFriends(page));
-    if (!this.isValid || !still()) return;
+    if (!this.isValid || !isCurrent()) return;
     note.showState(friends?.length ?? 0, !!friends);
     targetView.setAdapterV2(friends ?? [], (node, _index, friend) => this.setData(node, friend));
     done?.();
   }
 
   /** Places the buttons up to the selected one above the list, and the others below it. */
-  private unfold(page: FriendPage): void {
+  private arrangeTabs(page: FriendPage): void {
     const { rankBtnNode, targetView, note } = this.parts;
-    const top = (SIZE[1] - STEP) / 2 - 6;
+    const top = (SIZE[1] - TAB_STEP) / 2 - 6;
     rankBtnNode.chooseSilently(page);
     for (const [at, { node }] of rankBtnNode.toggles.entries())
-      node.y = at <= page ? top - STEP * at : STEP * (PAGES.length - 1 - at) - top;
-    note.node.y = targetView.node.y = top - STEP * (page + 0.5) - 5 - LIST[1] / 2;
+      node.y = at <= page ? top - TAB_STEP * at : TAB_STEP * (PAGES.length - 1 - at) - top;
+    note.node.y = targetView.node.y = top - TAB_STEP * (page + 0.5) - 5 - LIST[1] / 2;
   }
 
   private onClickRankNode(page: FriendPage): void {
@@ -108,7 +108,7 @@ export class uiFriendList extends Component {
     const { tag, starNumLabel, rankNode } = fieldsOf(node, row);
     showTag(tag, { name: friend.target_name, head: friend.t_user_head, vip_level: 0 });
     starNumLabel.text = `${friend.user_star}`;
-    rankNode.node.active = friend.rank <= BEST;
+    rankNode.node.active = friend.rank <= MAX_BADGE_RANK;
     showRankPlace(rankNode.node, friend.rank);
     UIEventListener.Get(node).Click(() => this.onClickBtn(friend));
   }

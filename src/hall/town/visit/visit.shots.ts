@@ -11,7 +11,7 @@ import type { UiTownOther } from '../stage/UiTownOther.ts';
 const HOST = 123_458;
 
 /** Enters the town as a player who has bombs, missiles and pets. */
-async function setOut(): Promise<void> {
+async function enterWithItems(): Promise<void> {
   await enterTown();
   await hub.userBagManager.getUserBag(0);
   const pet = { lock_state: 1, grade: 3, experience: 0, power_time: 3600 };
@@ -22,13 +22,13 @@ async function setOut(): Promise<void> {
 const visiting =
   (action: TownAction, page: FriendPage = 0, rank = 2) =>
   async () => {
-    await setOut();
+    await enterWithItems();
     await hub.townBaseManager.enterOtherTown(action, HOST, page, rank);
   };
 
 /** Opens the earlier version of the window, which belongs to the earlier version of the player's own town. */
 const inScene = (action: TownAction) => async () => {
-  await setOut();
+  await enterWithItems();
   const town = errorFreeOrShowError(await townService.getTargetTownInfo(HOST))!;
   const form = (await openForm('UiTownOther')) as UiTownOther;
   void form.initScene(HOST, action, town, true, 0, 2, 0);

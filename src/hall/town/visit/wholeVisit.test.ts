@@ -22,7 +22,7 @@ const client = new WholeClient();
 const { time, hall } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
-const has = (...items: number[]) => items.map((item) => countOf(player(), item));
+const countItems = (...items: number[]) => items.map((item) => countOf(player(), item));
 let form: Visit;
 /** User ID of the player whose town is visited. Each test uses another town. */
 let host = 123_458;
@@ -32,19 +32,19 @@ const tap = async (node: Node) => {
   await time.pass(700);
 };
 const isFree = () => !form.forbid.active;
-/** The targets that the player can choose from. */
-const marks = () => form.view.markers.children.find((holder) => holder.active)!.children;
-const prizeSeen = async () => {
+/** The markers of the targets that the player can choose from. */
+const targets = () => form.view.markers.children.find((holder) => holder.active)!.children;
+const closeRewards = async () => {
   await client.seen('UiPropRewards');
   hub.uiManager.HideFrm('UiPropRewards');
   await client.until('the end', isFree);
 };
 
 /** Drops the response to the next bomb or missile, although the server receives the request. */
-function loseAnswer(deed: 'tuxiOtherTown' | 'attOtherTown'): void {
-  const ask = townService[deed];
-  vi.spyOn(townService, deed).mockImplementationOnce(async (...asked) => {
-    await ask(...asked);
+function loseResponse(method: 'tuxiOtherTown' | 'attOtherTown'): void {
+  const original = townService[method];
+  vi.spyOn(townService, method).mockImplementationOnce(async (...request) => {
+    await original(...request);
     return null;
   });
 }
@@ -63,24 +63,24 @@ beforeEach(async () => {
   await client.until('the town', () => form.target_uid === host && isFree());
 });
 
-test('three bombs cost one item and bring everything they find, and a lost response costs nothing', async () => {
-  const [hammers, bombs] = has(HAMMER, BOMB);
+test('a raid uses one bomb item for three bombs and adds all hammers found, even after a lost response', async () => {
+  const [hammers, bombs] = countItems(HAMMER, BOMB);
   const stock = form.townDataInfo.hammer_num;
   townOf(hall, globalData.myUid).pets[0]!.until = Number.POSITIVE_INFINITY;
   await tap(form.tuxicard);
-  loseAnswer('tuxiOtherTown');
-  await tap(marks()[0]!);
-  expect([form.actType, isFree(), has(BOMB)]).toEqual([RAID, true, [bombs! - 1]]);
+  loseResponse('tuxiOtherTown');
+  await tap(targets()[0]!);
+  expect([form.actType, isFree(), countItems(BOMB)]).toEqual([RAID, true, [bombs! - 1]]);
 
   for (const at of [0, 1, 2]) {
-    await tap(marks()[at]!);
+    await tap(targets()[at]!);
     if (at < 2) await client.until('the next bomb', isFree);
   }
-  await prizeSeen();
+  await closeRewards();
   const { found } = townOf(hall, globalData.myUid).raid!;
   const won = Object.values(found).reduce((sum, { hammer_num, pet_reward }) => sum + hammer_num + pet_reward, 0);
   expect(townOf(hall, host).foes[globalData.myUid]).toMatchObject({ raids: 1, hammers: won });
-  expect([Object.keys(found).length, has(HAMMER, BOMB)]).toEqual([3, [hammers! + won, bombs! - 1]]);
+  expect([Object.keys(found).length, countItems(HAMMER, BOMB)]).toEqual([3, [hammers! + won, bombs! - 1]]);
   expect([form.actType, form.townDataInfo.hammer_num]).toEqual([LOOK, stock - won]);
   expect(townOf(hall, host).hammers).toBe(stock - won);
 });
@@ -88,29 +88,29 @@ test('three bombs cost one item and bring everything they find, and a lost respo
 test('a raid in a town without hammers ends with its first bomb and shows the result', async () => {
   addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   townOf(hall, host).hammers = 0;
-  const before = has(HAMMER);
+  const before = countItems(HAMMER);
   await tap(form.tuxicard);
-  await tap(marks()[0]!);
-  await prizeSeen();
-  expect([form.actType, has(HAMMER)]).toEqual([LOOK, before]);
+  await tap(targets()[0]!);
+  await closeRewards();
+  expect([form.actType, countItems(HAMMER)]).toEqual([LOOK, before]);
 });
 
 test.each([LOOK, RAID])('an interrupted raid continues with the remaining bombs (action %s)', async (action) => {
   addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   await time.pass(100);
-  const [bombs] = has(BOMB);
+  const [bombs] = countItems(BOMB);
   await tap(form.tuxicard);
-  loseAnswer('tuxiOtherTown');
-  await tap(marks()[0]!);
+  loseResponse('tuxiOtherTown');
+  await tap(targets()[0]!);
   form.closePanel();
   void hub.townBaseManager.enterOtherTown(action, host);
   await time.pass(500);
   await client.until('the raid', () => form.actType === RAID && isFree());
   const found = () => Object.values(townOf(hall, globalData.myUid).raid!.found);
   expect(form.tuxiNode.componentsBelow(Label).map(({ text }) => text)).toContain(`${found()[0]!.hammer_num}`);
-  await tap(marks()[0]!);
-  expect([found().length, has(BOMB)]).toEqual([1, [bombs! - 1]]);
-  await tap(marks()[1]!);
+  await tap(targets()[0]!);
+  expect([found().length, countItems(BOMB)]).toEqual([1, [bombs! - 1]]);
+  await tap(targets()[1]!);
   await client.until('the next bomb', isFree);
   expect(found()).toHaveLength(2);
 });
@@ -122,14 +122,14 @@ test('returning to a town for another action gives up the raid', async () => {
     [BOMB, MISSILE].map((prop_id) => ({ prop_id, prop_num: 2 })),
   );
   await tap(form.tuxicard);
-  await tap(marks()[0]!);
+  await tap(targets()[0]!);
   await client.until('the next bomb', isFree);
   form.closePanel();
   void hub.townBaseManager.enterOtherTown(ATTACK, host);
   await time.pass(500);
   await client.until('the attack', () => form.actType === ATTACK && isFree());
-  await tap(marks()[0]!);
-  await prizeSeen();
+  await tap(targets()[0]!);
+  await closeRewards();
   form.closePanel();
   void hub.townBaseManager.enterOtherTown(LOOK, host);
   await time.pass(500);
@@ -140,7 +140,7 @@ test('returning to a town for another action gives up the raid', async () => {
 test('switching to another action during a raid asks for confirmation, and the next raid costs another bomb', async () => {
   addItems(hall, player(), [{ prop_id: BOMB, prop_num: 2 }]);
   await tap(form.tuxicard);
-  await tap(marks()[0]!);
+  await tap(targets()[0]!);
   await client.until('the next bomb', isFree);
   // The town's owner has been notified, whether the raid continues or not.
   expect(townOf(hall, host).notices[0]).toMatchObject({ op_uid: globalData.myUid, op_type: NoticeKind.RAIDED });
@@ -152,10 +152,10 @@ test('switching to another action during a raid asks for confirmation, and the n
   await tap(form.attcard);
   await tap(question.btnok);
   expect(form.actType).toBe(ATTACK);
-  const [bombs] = has(BOMB);
+  const [bombs] = countItems(BOMB);
   await tap(form.tuxicard);
-  await tap(marks()[0]!);
-  expect(has(BOMB)).toEqual([bombs! - 1]);
+  await tap(targets()[0]!);
+  expect(countItems(BOMB)).toEqual([bombs! - 1]);
 });
 
 test('a town without buildings offers no targets', async () => {
@@ -165,59 +165,59 @@ test('a town without buildings offers no targets', async () => {
 });
 
 test('an attack damages a building and wins hammers', async () => {
-  const [hammers, missiles] = has(HAMMER, MISSILE);
+  const [hammers, missiles] = countItems(HAMMER, MISSILE);
   townOf(hall, host).defence = 0;
   await tap(form.attcard);
   const standing = form.townDataInfo.building_info.filter(({ building_state: state }) => state === 1 || state === 2);
   const [first] = standing;
   const before = first!.building_state;
-  expect(marks().filter((node) => node.active)).toHaveLength(standing.length);
-  await tap(marks()[0]!);
-  await prizeSeen();
-  const [after] = has(HAMMER);
-  expect([first!.building_state, after! > hammers!, has(MISSILE)]).toEqual([before + 1, true, [missiles! - 1]]);
+  expect(targets().filter((node) => node.active)).toHaveLength(standing.length);
+  await tap(targets()[0]!);
+  await closeRewards();
+  const [after] = countItems(HAMMER);
+  expect([first!.building_state, after! > hammers!, countItems(MISSILE)]).toEqual([before + 1, true, [missiles! - 1]]);
   expect(townOf(hall, host).buildings).toContainEqual(first);
 });
 
 test('after a lost response the player fires at the same building again, and no second missile is used', async () => {
   addItems(hall, player(), [{ prop_id: MISSILE, prop_num: 1 }]);
-  const [hammers, missiles] = has(HAMMER, MISSILE);
+  const [hammers, missiles] = countItems(HAMMER, MISSILE);
   await tap(form.attcard);
-  loseAnswer('attOtherTown');
-  await tap(marks()[1]!);
-  const sights = marks().filter((node) => node.active);
+  loseResponse('attOtherTown');
+  await tap(targets()[1]!);
+  const sights = targets().filter((node) => node.active);
   expect([form.actType, isFree(), sights.length]).toEqual([ATTACK, true, 1]);
   await tap(sights[0]!);
-  await prizeSeen();
+  await closeRewards();
   const { hit } = townOf(hall, globalData.myUid).attack!;
-  const [shot, ...more] = Object.values(hit);
+  const [shot, ...others] = Object.values(hit);
   const won = shot!.reward + shot!.pet_reward;
-  expect([more, has(HAMMER, MISSILE)]).toEqual([[], [hammers! + won, missiles! - 1]]);
+  expect([others, countItems(HAMMER, MISSILE)]).toEqual([[], [hammers! + won, missiles! - 1]]);
 });
 
 test('a player who leaves after a lost response can return to the attack without another missile', async () => {
-  const [missiles] = has(MISSILE);
+  const [missiles] = countItems(MISSILE);
   addItems(hall, player(), [{ prop_id: MISSILE, prop_num: 1 - missiles! }]);
   await time.pass(100);
   await tap(form.attcard);
-  loseAnswer('attOtherTown');
-  await tap(marks()[0]!);
+  loseResponse('attOtherTown');
+  await tap(targets()[0]!);
   form.closePanel();
-  expect(has(MISSILE)).toEqual([0]);
+  expect(countItems(MISSILE)).toEqual([0]);
   void hub.townBaseManager.enterOtherTown(ATTACK, host);
   await client.seen('UiCityOther');
   await client.until('the attack', () => form.actType === ATTACK && isFree());
-  await tap(marks().find((node) => node.active)!);
-  await prizeSeen();
+  await tap(targets().find((node) => node.active)!);
+  await closeRewards();
   addItems(hall, player(), [{ prop_id: MISSILE, prop_num: missiles! }]);
 });
 
 test('coins can be taken once in each town', async () => {
   await tap(form.stealBtn);
   const before = player().user.gold_bean;
-  await tap(marks()[0]!);
+  await tap(targets()[0]!);
   expect(form.stealBtn.find('caption/text')!.ensureComponent(Label).text).toBe('不可捞金');
-  await prizeSeen();
+  await closeRewards();
   expect(player().user.gold_bean).toBeGreaterThan(before);
   await tap(form.stealBtn);
   expect(form.actType).toBe(LOOK);
@@ -228,7 +228,7 @@ test('coins can be taken once in each town', async () => {
   expect(form.actType).toBe(VISIT);
 });
 
-test('a player who came from the hall returns to it', async () => {
+test('closing the town returns to the hall if the player came from there', async () => {
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBeFalsy();
   form.closePanel();
   await client.seen('UiHallMain');
@@ -237,7 +237,7 @@ test('a player who came from the hall returns to it', async () => {
 test('closing the window during an attack leaves nothing behind for the next visit', async () => {
   townOf(hall, host).defence = 1;
   await tap(form.attcard);
-  UIEventListener.Get(marks()[0]!).click();
+  UIEventListener.Get(targets()[0]!).click();
   await time.pass(300);
   form.closePanel();
   await time.pass(8000);
@@ -248,7 +248,7 @@ test('closing the window during an attack leaves nothing behind for the next vis
   expect(form.view.markers.child('def')).toBeNull();
 });
 
-test('a player who leaves a town during a raid sees the next one without bombs', async () => {
+test('leaving a town during a raid hides the bombs in the next town', async () => {
   addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   await tap(form.tuxicard);
   expect(form.tuxiNode.active).toBe(true);
@@ -259,20 +259,20 @@ test('a player who leaves a town during a raid sees the next one without bombs',
 });
 
 test('the server refuses invalid actions', async () => {
-  const refused = async (asked: Promise<{ err_id?: number } | null>) => {
+  const refused = async (request: Promise<{ err_id?: number } | null>) => {
     await time.pass(100);
-    return (await asked)?.err_id;
+    return (await request)?.err_id;
   };
   const { attOtherTown, doOperOtherTown, getOtherGlod, tuxiOtherTown } = townService;
-  const away = host + 2;
+  const otherHost = host + 2;
   expect(await refused(doOperOtherTown(1, globalData.myUid))).toBe(TownError.OWN_TOWN);
   expect(await refused(doOperOtherTown(2, 7))).toBe(NO_SUCH_PLAYER);
-  expect(await refused(tuxiOtherTown(away, 1))).toBe(TownError.NOT_ANNOUNCED);
-  expect(await refused(attOtherTown(away, 101))).toBe(TownError.NOT_ANNOUNCED);
-  await refused(doOperOtherTown(2, away));
-  expect(await refused(attOtherTown(away, 1))).toBe(TownError.CAN_NOT_BE_ATTACKED);
-  expect(await refused(getOtherGlod(away))).toBe(0);
-  expect(await refused(getOtherGlod(away))).toBe(TownError.TOO_OFTEN);
+  expect(await refused(tuxiOtherTown(otherHost, 1))).toBe(TownError.NOT_ANNOUNCED);
+  expect(await refused(attOtherTown(otherHost, 101))).toBe(TownError.NOT_ANNOUNCED);
+  await refused(doOperOtherTown(2, otherHost));
+  expect(await refused(attOtherTown(otherHost, 1))).toBe(TownError.CAN_NOT_BE_ATTACKED);
+  expect(await refused(getOtherGlod(otherHost))).toBe(0);
+  expect(await refused(getOtherGlod(otherHost))).toBe(TownError.TOO_OFTEN);
 });
 
 test('in the scene of a single street the boxes are shuffled once, and the request contains the tapped box', async () => {
@@ -281,12 +281,12 @@ test('in the scene of a single street the boxes are shuffled once, and the reque
   form = (await showForm('UiTownOther')) as UiTownOther;
   void form.initScene(host, RAID, town, true, 0, 1, 0);
   await client.until('the shuffle', () => form.actType === RAID && isFree(), 4);
-  const places = marks().map(({ x, y }) => [x, y]);
-  const asked = vi.spyOn(townService, 'tuxiOtherTown');
-  await tap(marks()[2]!);
+  const places = targets().map(({ x, y }) => [x, y]);
+  const request = vi.spyOn(townService, 'tuxiOtherTown');
+  await tap(targets()[2]!);
   await client.until('the next bomb', isFree);
-  await tap(marks()[2]!);
-  expect(asked.mock.calls).toEqual([[host, 3]]);
+  await tap(targets()[2]!);
+  expect(request.mock.calls).toEqual([[host, 3]]);
   expect(places).toEqual([
     [-150, 150],
     [150, 150],

@@ -12,16 +12,16 @@ import { gridSize, TileLayer } from './TileLayer.ts';
 
 const MARGIN = 18;
 /** Vertical distance from the centre of the grid to the centre of the hand. */
-const HAND = -314;
+const HAND_Y = -314;
 
 /** The grid with the hand below it. */
 export const boardLayout = (columns: number, place: NodeProps = {}) => {
   const [width, height] = gridSize(columns, ROWS);
   return group(place, {
     'field@Sprite': image(fieldPicture('sea'), { size: [width + MARGIN, height + MARGIN] }),
-    trays: { ...traysLayout, place: { at: [0, HAND] } },
+    trays: { ...traysLayout, place: { at: [0, HAND_Y] } },
     'tiles@': group({}, {}),
-    'panel@': { ...handLayout, place: { at: [0, HAND] } },
+    'panel@': { ...handLayout, place: { at: [0, HAND_Y] } },
   });
 };
 
@@ -65,7 +65,7 @@ export class Board {
     );
     this.tiles = new TileLayer(this.ui.tiles, (at, tile) => {
       const place = this.hand.placeOf(at, tile);
-      return { ...place, y: place.y + HAND };
+      return { ...place, y: place.y + HAND_Y };
     });
   }
 

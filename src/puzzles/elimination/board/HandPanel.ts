@@ -14,29 +14,36 @@ import { type Game, GROUPS } from '../rules/Game.ts';
 import { HEIGHT, type Place, WIDTH } from './mjxxlPai.ts';
 
 const SCALE = 0.82;
-const TILE = WIDTH * SCALE;
+const TILE_WIDTH = WIDTH * SCALE;
 const PAD = 8;
 const GAP = 12;
-const TALL = HEIGHT * SCALE + 2 * PAD;
+const TRAY_HEIGHT = HEIGHT * SCALE + 2 * PAD;
 
 const sizeOfGroup = (at: number): number => (at === GROUPS - 1 ? 2 : 3);
-const widthOf = (at: number): number => sizeOfGroup(at) * TILE + 2 * PAD;
-const HU = 176;
-const WHOLE = Array.from({ length: GROUPS }, (_, at) => widthOf(at) + GAP).reduce((sum, width) => sum + width, HU);
+const widthOf = (at: number): number => sizeOfGroup(at) * TILE_WIDTH + 2 * PAD;
+const HU_WIDTH = 176;
+const TOTAL_WIDTH = Array.from({ length: GROUPS }, (_, at) => widthOf(at) + GAP).reduce(
+  (sum, width) => sum + width,
+  HU_WIDTH,
+);
 /** Returns the horizontal centre of a group. */
-const middleOf = (at: number): number => at * (widthOf(0) + GAP) + widthOf(at) / 2 - WHOLE / 2;
+const middleOf = (at: number): number => at * (widthOf(0) + GAP) + widthOf(at) / 2 - TOTAL_WIDTH / 2;
 
 const tray = (at: number) =>
   group(
     { at: [middleOf(at), 0] },
     {
-      tray: darkPanel({ size: [widthOf(at), TALL], radius: 14, opacity: 170 }, {}),
+      tray: darkPanel({ size: [widthOf(at), TRAY_HEIGHT], radius: 14, opacity: 170 }, {}),
       hint: text(sizeOfGroup(at) === 2 ? '对子' : '顺子 刻子', { fontSize: 20, color: INK.cream, opacity: 120 }),
     },
   );
 
 const closer = (at: number) =>
-  pictureBtn(closeDisc(), { at: [middleOf(at) + widthOf(at) / 2 - 6, TALL / 2 - 4], size: [44, 44], hidden: true });
+  pictureBtn(closeDisc(), {
+    at: [middleOf(at) + widthOf(at) / 2 - 6, TRAY_HEIGHT / 2 - 4],
+    size: [44, 44],
+    hidden: true,
+  });
 
 /** The trays of the hand, drawn below its tiles. */
 export const traysLayout = numberedKids(GROUPS, tray);
@@ -47,7 +54,7 @@ export const handLayout = group(
   {
     'closers@': numberedKids(GROUPS, closer),
     'hu@': group(
-      { at: [WHOLE / 2 - HU / 2 + 6, 0] },
+      { at: [TOTAL_WIDTH / 2 - HU_WIDTH / 2 + 6, 0] },
       {
         'glow@Sprite': image('art://light-glow', { size: [260, 190], at: [0, -14], glow: true, hidden: true }),
         'btn_hu@': btn('胡', { size: [164, 64], at: [0, -18], font: 'text', fontSize: 30 }),
@@ -65,7 +72,7 @@ export const handLayout = group(
 );
 
 /** Glow colours of a complete hand, by the `areaLevel` of its hand types. */
-const LIGHTS = ['#FFF3CF', '#FFC23C', '#FF7AD9'];
+const GLOW_COLORS = ['#FFF3CF', '#FFC23C', '#FF7AD9'];
 
 /** The five groups of the hand below the grid, and the button that declares the hand. */
 export class HandPanel {
@@ -79,7 +86,7 @@ export class HandPanel {
   }
 
   placeOf(group: number, at: number): Place {
-    return { x: middleOf(group) + (at - (sizeOfGroup(group) - 1) / 2) * TILE, y: 0, scale: SCALE };
+    return { x: middleOf(group) + (at - (sizeOfGroup(group) - 1) / 2) * TILE_WIDTH, y: 0, scale: SCALE };
   }
 
   /**
@@ -91,14 +98,14 @@ export class HandPanel {
     for (const [at, button] of closers.children.entries()) button.active = !!hand[at]!.length && mayClose(at);
     btn_hu.opacity = types ? 255 : 90;
     setText(btn_hu, types ? `胡 +${scoreOf(types)}` : '胡');
-    const [first, ...more] = types ? namesOfTypes(types) : [''];
-    label_paiypes.text = more.length ? `${first}\n${more.join(' ')}` : first!;
+    const [first, ...others] = types ? namesOfTypes(types) : [''];
+    label_paiypes.text = others.length ? `${first}\n${others.join(' ')}` : first!;
     glow.node.active = !!types;
     stopTweens(glow.node);
     stopTweens(btn_hu);
     btn_hu.setScale(1);
     if (!types) return;
-    glow.color = LIGHTS[lightOf(types, 'areaLevel') - 1]!;
+    glow.color = GLOW_COLORS[lightOf(types, 'areaLevel') - 1]!;
     const size = lightOf(types, 'btnLevel') > 1 ? 1.1 : 1.05;
     tween(btn_hu)
       .to(0.4, { scale: size }, { ease: 'sineInOut' })

@@ -8,7 +8,7 @@ import { HEIGHT, mjxxlPai, type Place, WIDTH } from './mjxxlPai.ts';
 
 const STEP = { x: WIDTH + 1, y: HEIGHT + 1 };
 /** A stroke only selects a tile within this distance of the tile's centre, so that it can pass between two others. */
-const CORE = { x: 0.36 * WIDTH, y: 0.42 * HEIGHT };
+const TOUCH_RANGE = { x: 0.36 * WIDTH, y: 0.42 * HEIGHT };
 
 export const gridSize = (columns: number, rows: number): readonly [number, number] => [columns * STEP.x, rows * STEP.y];
 
@@ -18,7 +18,7 @@ export const gridSize = (columns: number, rows: number): readonly [number, numbe
  */
 export class TileLayer {
   private readonly views = new Map<Tile, mjxxlPai>();
-  private readonly free: mjxxlPai[] = [];
+  private readonly unusedViews: mjxxlPai[] = [];
   private game!: Game;
 
   constructor(
@@ -63,10 +63,10 @@ export class TileLayer {
     for (let i = 1; i <= steps; i++) {
       const point = { x: from.x + ((to.x - from.x) * i) / steps, y: from.y + ((to.y - from.y) * i) / steps };
       const cell = this.cellAt(point);
-      const before = found.at(-1) ?? last;
-      if (!cell || (before && !areNear(before, cell))) continue;
+      const previous = found.at(-1) ?? last;
+      if (!cell || (previous && !areNear(previous, cell))) continue;
       const { x, y } = this.placeOf(cell);
-      if (Math.abs(point.x - x) < CORE.x && Math.abs(point.y - y) < CORE.y) found.push(cell);
+      if (Math.abs(point.x - x) < TOUCH_RANGE.x && Math.abs(point.y - y) < TOUCH_RANGE.y) found.push(cell);
     }
     return found;
   }
@@ -76,7 +76,7 @@ export class TileLayer {
   align(game: Game): void {
     this.game = game;
     const shown = new Set([...game.columns.flat(), ...game.hand.flat()]);
-    for (const [tile, view] of [...this.views]) if (!shown.has(tile)) this.leave(tile, view);
+    for (const [tile, view] of [...this.views]) if (!shown.has(tile)) this.removeView(tile, view);
     this.alignGrid();
     for (const [group, tiles] of game.hand.entries()) {
       if (!tiles.length) continue;
@@ -84,7 +84,7 @@ export class TileLayer {
       const [display, wild] = [displayOf(values), wildAt(values)];
       for (const [at, tile] of tiles.entries()) {
         const place = this.placeInHand(group, at);
-        const view = this.views.get(tile) ?? this.enter(tile, place);
+        const view = this.views.get(tile) ?? this.addView(tile, place);
         view.setVal(display[at]!, at === wild);
         // While a tile moves between the grid and the hand, it is drawn above the others.
         if (view.node.scaleX !== place.scale) this.node.add(view.node);
@@ -95,19 +95,19 @@ export class TileLayer {
 
   private alignGrid(): void {
     for (const [column, tiles] of this.game.columns.entries()) {
-      const fresh = tiles.filter((tile) => tile && !this.views.has(tile)).length;
+      const newCount = tiles.filter((tile) => tile && !this.views.has(tile)).length;
       for (const [row, tile] of tiles.entries()) {
         if (!tile) continue;
         const place = this.placeOf({ column, row });
-        const view = this.views.get(tile) ?? this.enter(tile, { ...place, y: place.y + fresh * STEP.y }, 0);
+        const view = this.views.get(tile) ?? this.addView(tile, { ...place, y: place.y + newCount * STEP.y }, 0);
         view.setVal(tile.value);
         view.glide(place);
       }
     }
   }
 
-  private enter(tile: Tile, place: Place, opacity = 255): mjxxlPai {
-    const view = this.free.pop() ?? new mjxxlPai(this.node);
+  private addView(tile: Tile, place: Place, opacity = 255): mjxxlPai {
+    const view = this.unusedViews.pop() ?? new mjxxlPai(this.node);
     view.put(place);
     view.node.opacity = opacity;
     this.views.set(tile, view);
@@ -116,16 +116,16 @@ export class TileLayer {
 
   private release(tile: Tile, view: mjxxlPai): void {
     this.views.delete(tile);
-    this.park(view);
+    this.recycle(view);
   }
 
-  private park(view: mjxxlPai): void {
+  private recycle(view: mjxxlPai): void {
     view.hide();
-    this.free.push(view);
+    this.unusedViews.push(view);
   }
 
   /** Removes a tile's view. Tiles of the hand rise and fade; tiles of the grid disappear at once. */
-  private leave(tile: Tile, view: mjxxlPai): void {
+  private removeView(tile: Tile, view: mjxxlPai): void {
     const { node } = view;
     if (node.scaleX === 1) {
       this.release(tile, view);
@@ -135,7 +135,7 @@ export class TileLayer {
     stopTweens(node);
     tween(node)
       .to(0.25, { y: node.y + 80, opacity: 0 })
-      .call(() => this.park(view))
+      .call(() => this.recycle(view))
       .start();
   }
 
@@ -160,7 +160,7 @@ export class TileLayer {
         .turn(() => view.setPaiBack(), 0.05 * at)
         .delay(0.3)
         .to(0.4, { opacity: 0 })
-        .call(() => this.park(view))
+        .call(() => this.recycle(view))
         .start();
     }
   }
@@ -177,13 +177,13 @@ export class TileLayer {
   /** Runs a change that puts other tiles into the cells. The views stay where they are. */
   replace(change: () => void): void {
     const cells = cellsOf(this.game);
-    const there = cells.map((cell) => {
+    const movedViews = cells.map((cell) => {
       const tile = tileAt(this.game, cell)!;
       const view = this.views.get(tile)!;
       this.views.delete(tile);
       return view;
     });
     change();
-    for (const [at, cell] of cells.entries()) this.views.set(tileAt(this.game, cell)!, there[at]!);
+    for (const [at, cell] of cells.entries()) this.views.set(tileAt(this.game, cell)!, movedViews[at]!);
   }
 }

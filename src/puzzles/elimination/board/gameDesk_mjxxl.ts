@@ -22,15 +22,15 @@ import { mjxxlData } from './mjxxlData.ts';
 import { forgetGame, keepGame } from './savedGame.ts';
 
 /** The windows that show a running game. */
-const TABLE = ['mjxxlTop', 'mjxxlPropRoot', 'mjxxlPaiRoot'] as const;
-const BESIDE = ['mjxxlTip', 'mjxxlGoldDiss', 'mjxxlTowerDiss'] as const;
+const GAME_WINDOWS = ['mjxxlTop', 'mjxxlPropRoot', 'mjxxlPaiRoot'] as const;
+const OTHER_WINDOWS = ['mjxxlTip', 'mjxxlGoldDiss', 'mjxxlTowerDiss'] as const;
 
 /** Vertical position of messages, below the hand. */
-const WORDS = -339;
+const MESSAGE_Y = -339;
 /** The countdown plays a sound every second once this many seconds are left. */
 const LAST_SECONDS = 10;
 /** How long the clock stops while the player chooses tiles for an exchange, in seconds. */
-const PATIENCE = 10;
+const EXCHANGE_SECONDS = 10;
 
 /** The desk of the current scene. */
 export const currentDesk = (): gameDesk_mjxxl => globalData.gameClient?.gameDesk as gameDesk_mjxxl;
@@ -40,7 +40,7 @@ export const currentDesk = (): gameDesk_mjxxl => globalData.gameClient?.gameDesk
 export class gameDesk_mjxxl extends Component implements BoardHost {
   /** The running game, or the one whose result is shown. */
   data: mjxxlData | null = null;
-  private since = 0;
+  private startedAt = 0;
 
   override onLoad(): void {
     expectFaces(fullSet().map(({ value }) => value));
@@ -53,7 +53,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   on_init(): void {
     this.unscheduleAll();
     this.data = null;
-    for (const name of [...TABLE, ...BESIDE]) hub.uiManager.HideFrm(name, false);
+    for (const name of [...GAME_WINDOWS, ...OTHER_WINDOWS]) hub.uiManager.HideFrm(name, false);
   }
 
   game_start(mode: number, floor: number): void {
@@ -65,13 +65,13 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   resume(data: mjxxlData, exchanges: boolean): void {
     this.run(data);
     if (exchanges) this.use_exchange();
-    void this.follow();
+    void this.showChange();
   }
 
   private run(data: mjxxlData): void {
     this.on_init();
     this.data = data;
-    this.since = clock.now() - 1000 * data.cur_use_time;
+    this.startedAt = clock.now() - 1000 * data.cur_use_time;
     this.on_game_fapai();
     this.schedule(this.tick, 1);
     keepGame(data);
@@ -79,12 +79,12 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   private on_game_fapai(): void {
     const { data } = this;
-    for (const name of TABLE)
+    for (const name of GAME_WINDOWS)
       hub.uiManager.getUiFrm(name, (form) => {
         if (data === this.data) form.show();
       });
-    const words = data!.rules.start_tips;
-    if (words) this.say(words, 5);
+    const message = data!.rules.start_tips;
+    if (message) this.showMessage(message, 5);
   }
 
   /**
@@ -123,7 +123,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     // Stops the prop's animation, because the player may still have been choosing tiles for an exchange.
     this.props?.cancel_shake();
     hub.uiManager.HideFrm('mjxxlTip', false);
-    report('c_match3_end', { ...this.position, during_time: Math.floor((clock.now() - this.since) / 1000) });
+    report('c_match3_end', { ...this.position, during_time: Math.floor((clock.now() - this.startedAt) / 1000) });
     hub.uiManager.getUiFrm(isTower ? 'mjxxlTowerDiss' : 'mjxxlGoldDiss', (form) => {
       if (data === this.data) form.show(isWin);
     });
@@ -143,15 +143,15 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
    * Shows a message where it covers no tile of the grid or the hand. With negative `seconds` it stays until it is
    * hidden.
    */
-  private say(words: string, seconds: number): void {
+  private showMessage(message: string, seconds: number): void {
     const { data } = this;
     hub.uiManager.getUiFrm('mjxxlTip', (form) => {
-      if (data && data === this.data) form.show(words, { x: 0, y: WORDS }, seconds);
+      if (data && data === this.data) form.show(message, { x: 0, y: MESSAGE_Y }, seconds);
     });
   }
 
   /** Shows a change and, half a second later, checks whether it has ended the game. */
-  private async follow(): Promise<void> {
+  private async showChange(): Promise<void> {
     keepGame(this.data!);
     this.root?.refresh();
     await this.wait(0.5);
@@ -185,7 +185,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     this.props?.cancel_shake();
     this.top?.onClickHuTip(0);
     if (!this.data!.exchange_pais) return false;
-    this.pick(tile);
+    this.selectTile(tile);
     return true;
   }
 
@@ -203,7 +203,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     steps.record(mjxxlProviderType.Eliminate, game);
     takeSet(game, tiles, rules);
     playSound('peng_pai');
-    void this.follow();
+    void this.showChange();
   }
 
   onClickClose(group: number): void {
@@ -211,7 +211,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     if (!this.mayTouch || data!.exchange_pais || !data!.game.hand[group]!.length) return;
     data!.steps.record(mjxxlProviderType.DeleteHandPais, data!.game);
     closeGroup(data!.game, group);
-    void this.follow();
+    void this.showChange();
   }
 
   onClickHu(): void {
@@ -224,10 +224,10 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     playSound('hu');
     this.root?.declare(data!.game.hand.flat(), types);
     declareHand(data!.game);
-    void this.book();
+    void this.showHandScore();
   }
 
-  private async book(): Promise<void> {
+  private async showHandScore(): Promise<void> {
     keepGame(this.data!);
     this.root?.refresh();
     this.top?.refreshHuTypes();
@@ -257,14 +257,14 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   use_exchange(): void {
     const { data } = this;
     data!.steps.clear();
-    Object.assign(data!, { exchange_pais: [], patience: PATIENCE });
+    Object.assign(data!, { exchange_pais: [], patience: EXCHANGE_SECONDS });
     this.root?.choose([]);
-    this.say('请选择要交换的牌张', -1);
+    this.showMessage('请选择要交换的牌张', -1);
     keepGame(data!);
   }
 
   /** Selects a tile for the exchange, or deselects it. The second selected tile changes places with the first. */
-  private pick(tile: Tile): void {
+  private selectTile(tile: Tile): void {
     const { data } = this;
     const picked = data!.exchange_pais!;
     const at = picked.indexOf(tile);
@@ -275,15 +275,15 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     if (picked.length === 2) void this.exchange(picked);
   }
 
-  private async exchange([one, other]: Tile[]): Promise<void> {
+  private async exchange([firstTile, secondTile]: Tile[]): Promise<void> {
     const { data } = this;
     const { game } = data!;
     const release = this.hold();
     data!.exchange_pais = null;
-    this.say('交换中', 0.6);
+    this.showMessage('交换中', 0.6);
     await this.wait(0.1);
     const cellOf = (tile: Tile) => cellsOf(game).find((cell) => tileAt(game, cell) === tile)!;
-    exchange(game, cellOf(one!), cellOf(other!));
+    exchange(game, cellOf(firstTile!), cellOf(secondTile!));
     this.root?.refresh();
     await this.wait(0.4);
     this.root?.choose([]);

@@ -86,8 +86,8 @@ export class mjxxlPai {
   glide({ x, y, scale }: Place): void {
     const { node } = this;
     stopTweens(node);
-    const isThere = node.x === x && node.y === y && node.scaleX === scale && node.opacity === 255;
-    if (isThere) return;
+    const isInPlace = node.x === x && node.y === y && node.scaleX === scale && node.opacity === 255;
+    if (isInPlace) return;
     tween(node).to(0.2, { x, y, scale, opacity: 255 }, { ease: 'sineOut' }).start();
   }
 

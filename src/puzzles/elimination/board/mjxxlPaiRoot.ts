@@ -22,8 +22,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Width kept free on the right for the props, and half the width of the grid. */
-const PROPS = 132;
-const HALF = 546;
+const PROPS_WIDTH = 132;
+const HALF_GRID_WIDTH = 546;
 
 const layout = screen({
   'board@': boardLayout(COLUMNS, { at: [0, 42] }),
@@ -34,21 +34,21 @@ const layout = screen({
 @window('ui_mjxxl://mjxxlPaiRoot', layout)
 export class mjxxlPaiRoot extends formOf(layout) {
   private view!: Board;
-  private deafen: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override init(node: Node): void {
     super.init(node);
     this.view = new Board(this.board, currentDesk());
-    this.deafen = combineStops(
+    this.stopListening = combineStops(
       this.view.wake(),
-      app.resized.on(() => this.keepClear()),
+      app.resized.on(() => this.updatePosition()),
     );
-    this.keepClear();
+    this.updatePosition();
   }
 
   override unload(): void {
     super.unload();
-    this.deafen();
+    this.stopListening();
   }
 
   override reload(): void {
@@ -57,8 +57,8 @@ export class mjxxlPaiRoot extends formOf(layout) {
     this.refresh();
   }
 
-  private keepClear(): void {
-    this.board.x = Math.min(0, app.size.width / 2 - app.notch.right - PROPS - HALF);
+  private updatePosition(): void {
+    this.board.x = Math.min(0, app.size.width / 2 - app.notch.right - PROPS_WIDTH - HALF_GRID_WIDTH);
   }
 
   /** The views of the tiles. */

@@ -96,9 +96,9 @@ export class mjxxlPropRoot extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.buttons = SLOTS.map(([id, button, icon, words], at) => [
+    this.buttons = SLOTS.map(([id, button, icon, label], at) => [
       id,
-      buildNode(slot(icon, words, 186 - 124 * at), button, this.right),
+      buildNode(slot(icon, label, 186 - 124 * at), button, this.right),
     ]);
     for (const [id, button] of this.buttons)
       UIEventListener.Get(fieldsOf(button, slotLayout).button, true, true).Click(() => this.onClickProp(id));
@@ -120,12 +120,12 @@ export class mjxxlPropRoot extends formOf(layout) {
     if (!currentDesk()?.data) return;
     for (const [id, button] of this.buttons) {
       const { count, advert, price, cost } = fieldsOf(button, slotLayout);
-      const own = usesLeft(id);
+      const uses = usesLeft(id);
       const goods = D.shopGoods[goodsOf(id)];
-      count.active = own > 0;
-      count.child('number')!.component(Label)!.text = own > 9 ? '9+' : `${own}`;
-      advert.active = !own && this.canWatch(id);
-      price.active = !own && !advert.active && !!goods;
+      count.active = uses > 0;
+      count.child('number')!.component(Label)!.text = uses > 9 ? '9+' : `${uses}`;
+      advert.active = !uses && this.canWatch(id);
+      price.active = !uses && !advert.active && !!goods;
       cost.text = `${goods?.goods_price ?? ''}`;
     }
   }
@@ -148,34 +148,34 @@ export class mjxxlPropRoot extends formOf(layout) {
     const problem = this.problemOf(id);
     if (problem) hub.UiToast.showToast(problem, 2);
     else if (usesLeft(id) > 0) void this.pay(id, payOwned);
-    else if (this.canWatch(id)) this.watch(id);
+    else if (this.canWatch(id)) this.watchAdvert(id);
     else void this.pay(id, payBought);
   }
 
-  private async pay(id: number, way: typeof payBought): Promise<void> {
+  private async pay(id: number, payMethod: typeof payBought): Promise<void> {
     const { data } = this;
     const desk = currentDesk();
     const use: PropUse = {
       goods: goodsOf(id),
       spend: () => mjxxlStrengthManager.propUse({ prop_id: id, prop_num: 1 }),
     };
-    const isSame = () => data === currentDesk()?.data;
-    const canUse = () => isSame() && desk.mayTouch && !this.problemOf(id);
-    const paid = await way(use, { hold: () => desk.payments.add(), canUse });
-    if (paid && isSame() && !data.is_game_end) this.to_use_prop(id);
+    const isSameGame = () => data === currentDesk()?.data;
+    const canUse = () => isSameGame() && desk.mayTouch && !this.problemOf(id);
+    const paid = await payMethod(use, { hold: () => desk.payments.add(), canUse });
+    if (paid && isSameGame() && !data.is_game_end) this.to_use_prop(id);
   }
 
-  private watch(id: number): void {
+  private watchAdvert(id: number): void {
     const { data } = this;
     const release = currentDesk().hold();
-    const earned = () => {
+    const onEarned = () => {
       if (data === currentDesk()?.data) {
         data.prop_use_count_by_ad[id] = (data.prop_use_count_by_ad[id] ?? 0) + 1;
         this.to_use_prop(id);
       }
       release();
     };
-    earnByAdvert(PROPS[id]!.advert!, this, earned, release);
+    earnByAdvert(PROPS[id]!.advert!, this, onEarned, release);
   }
 
   private to_use_prop(id: number): void {
@@ -194,7 +194,7 @@ export class mjxxlPropRoot extends formOf(layout) {
 
   private shake(id: number): void {
     this.cancel_shake();
-    const { button } = fieldsOf(this.buttons.find(([one]) => one === id)![1], slotLayout);
+    const { button } = fieldsOf(this.buttons.find(([buttonId]) => buttonId === id)![1], slotLayout);
     tween(button).to(0.1, { angle: 10 }).to(0.2, { angle: -10 }).to(0.1, { angle: 0 }).forever().start();
   }
 

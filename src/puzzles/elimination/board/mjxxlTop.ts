@@ -33,15 +33,15 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const URGENT = 30;
-const INKS = { time: INK.sum, urgent: '#FF6B5E', open: '#C9CFEA', done: '#FFE98A' } as const;
-const figure = { font: 'text', fontSize: 26, weight: 900, color: INK.sum } as const;
+const URGENT_SECONDS = 30;
+const COLORS = { time: INK.sum, urgent: '#FF6B5E', open: '#C9CFEA', done: '#FFE98A' } as const;
+const numberStyle = { font: 'text', fontSize: 26, weight: 900, color: INK.sum } as const;
 
 const huType = darkPanel(
   { size: [124, 44], radius: 22 },
   {
     'name@Label': text('', { at: [10, 0], size: [92, 30], fit: 'shrink', fontSize: 20, weight: 700 }),
-    'tick@Sprite': image('art://glyph-check', { at: [-44, 0], size: [22, 22], color: INKS.done }),
+    'tick@Sprite': image('art://glyph-check', { at: [-44, 0], size: [22, 22], color: COLORS.done }),
   },
 );
 
@@ -50,12 +50,12 @@ const layout = screen({
   bar: autoLayout(
     { size: [1000, 60], edge: { top: 14 }, layout: { spacingX: 14, fit: false, align: 'middle' } },
     {
-      'label_level@Label': text('', { ...figure, fontSize: 28 }),
+      'label_level@Label': text('', { ...numberStyle, fontSize: 28 }),
       'clock@': darkPanel(
         { size: [150, 50], radius: 25 },
         {
           icon: image('art://glyph-clock', { at: [-50, 0], size: [28, 28], color: INK.cream }),
-          'label_time@Label': text('', { ...figure, at: [14, 0] }),
+          'label_time@Label': text('', { ...numberStyle, at: [14, 0] }),
           'warning@': badge('!', 'red', { at: [70, 16], size: [30, 30], round: true, hidden: true }),
         },
       ),
@@ -64,7 +64,7 @@ const layout = screen({
         {
           'progress@ProgressBar': progress({ at: [22, 0], size: [184, 34] }),
           'cup_icon@': group({ at: [-98, 0] }, { cup: image('art://game-trophy', { size: [56, 48] }) }),
-          'label_target@Label': text('', { ...figure, at: [22, 0], outline: '#3A1408', outlineWidth: 4 }),
+          'label_target@Label': text('', { ...numberStyle, at: [22, 0], outline: '#3A1408', outlineWidth: 4 }),
         },
       ),
       'hutypes@': autoLayout({ size: [0, 44], layout: { spacingX: 8 } }, {}),
@@ -113,14 +113,14 @@ export class mjxxlTop extends formOf(layout) {
   showTime(): void {
     const { timeLeft, cur_use_time, game_mode } = this.data;
     const isTimed = game_mode === mjxxl_model.TIME;
-    const isUrgent = !!timeLeft && timeLeft <= URGENT;
+    const isUrgent = !!timeLeft && timeLeft <= URGENT_SECONDS;
     this.label_time.text = timeLeft === null && !isTimed ? '∞' : fortmatSecond(timeLeft ?? cur_use_time);
-    this.label_time.color = isUrgent ? INKS.urgent : INKS.time;
-    this.warn(isUrgent && game_mode === mjxxl_model.CLIMB);
+    this.label_time.color = isUrgent ? COLORS.urgent : COLORS.time;
+    this.showWarning(isUrgent && game_mode === mjxxl_model.CLIMB);
   }
 
   /** Shows or hides the warning that time is running out. The floor is lost when it does. */
-  private warn(on: boolean): void {
+  private showWarning(on: boolean): void {
     if (on === this.warning.active) return;
     this.warning.active = on;
     stopTweens(this.warning);
@@ -152,7 +152,7 @@ export class mjxxlTop extends formOf(layout) {
     this.hutypes.active = wantedTypes.length > 0;
     repeat(this.hutypes, huType, wantedTypes, (node, { type, isDone }) => {
       const { name, tick } = fieldsOf(node, huType);
-      name.assign({ text: D.xxlType[type]?.name ?? '', color: isDone ? INKS.done : INKS.open });
+      name.assign({ text: D.xxlType[type]?.name ?? '', color: isDone ? COLORS.done : COLORS.open });
       tick.picture = pictureAt(isDone ? 'art://glyph-check' : 'art://glyph-help');
       UIEventListener.Get(node).Click(() => this.onClickHuTip(type));
     });

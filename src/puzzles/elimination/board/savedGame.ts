@@ -19,7 +19,7 @@ interface State {
 }
 
 /** A floor of the tower is lost if its time has run out meanwhile. In score mode the points still count. */
-const kept = new SavedGame<State>(GAME, (state) => !!state.game && dataOf(state).outcome !== false);
+const savedGame = new SavedGame<State>(GAME, (state) => !!state.game && dataOf(state).outcome !== false);
 
 function dataOf({ mode, floor, began, game, counts }: State): mjxxlData {
   const data = new mjxxlData(mode, floor, getLevelConfig(mode, floor)!, game);
@@ -29,7 +29,7 @@ function dataOf({ mode, floor, began, game, counts }: State): mjxxlData {
 export function keepGame(data: mjxxlData): void {
   const { game_mode: mode, curr_climbing_level: floor, cur_use_time, game, exchange_pais } = data;
   const { all_score, all_hu_types, prop_use_count, prop_use_count_by_ad } = data;
-  kept.keep({
+  savedGame.keep({
     mode,
     floor,
     began: serverTime.now() - 1000 * cur_use_time,
@@ -39,10 +39,10 @@ export function keepGame(data: mjxxlData): void {
   });
 }
 
-export const forgetGame = (): void => kept.forget();
+export const forgetGame = (): void => savedGame.forget();
 
 export function offerKeptGame(desk: gameDesk_mjxxl): void {
-  kept.offer((state) => {
+  savedGame.offer((state) => {
     desk.resume(dataOf(state), state.exchanges);
     hub.uiManager.HideFrm('mjxxlStart');
   });

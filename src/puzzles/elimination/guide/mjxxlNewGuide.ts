@@ -79,28 +79,28 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   private game!: Game;
   private _nowStep = 0;
   /** The game as it was when each step began, for going back. */
-  private before: Game[] = [];
+  private snapshots: Game[] = [];
   private isShowing = false;
-  private deafen: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override init(node: Node): void {
     super.init(node);
     this.view = new Board(this.board, this);
-    this.deafen = this.view.wake();
+    this.stopListening = this.view.wake();
     UIEventListener.Get(this.btn_up_step).Click(() => this.stepBack());
     UIEventListener.Get(this.btn_guide_start).Click(() => this.hide());
   }
 
   override unload(): void {
     super.unload();
-    this.deafen();
+    this.stopListening();
   }
 
   override reload(): void {
     storage.set(GUIDED, 'true');
     this.unscheduleAll();
     this.game = guideGame();
-    this.before = [];
+    this.snapshots = [];
     this.label_target.text = '0';
     this.view.tiles.clear();
     this.nextControl(0);
@@ -114,7 +114,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
 
   private nextControl(step: number): void {
     this._nowStep = step;
-    this.before[step] = copyOf(this.game);
+    this.snapshots[step] = copyOf(this.game);
     this.isShowing = false;
     this.label_tips.text = wordsOf(this.step);
     const height = 50 + 36 * this.step.lines.length;
@@ -124,12 +124,12 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this.btn_up_step.active = step > 0 && step < STEPS.length - 1;
     this.btn_guide_start.active = step === STEPS.length - 1;
     this.refresh();
-    this.point();
+    this.showFinger();
   }
 
   private stepBack(): void {
     if (this.isShowing) return;
-    this.game = copyOf(this.before[this._nowStep - 1]!);
+    this.game = copyOf(this.snapshots[this._nowStep - 1]!);
     this.nextControl(this._nowStep - 1);
   }
 
@@ -141,7 +141,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   }
 
   /** Moves the pointing hand repeatedly to show what to do. */
-  private point(): void {
+  private showFinger(): void {
     const { finger, step, view } = this;
     stopTweens(finger);
     const nodes = step.declares ? [view.hand.btn_hu] : step.closes === undefined ? [] : [view.hand.closer(step.closes)];
@@ -157,12 +157,12 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     finger.active = places.length > 0;
     const [first, ...others] = places.map(({ x, y }) => ({ x: x + FINGERTIP, y: y - FINGERTIP }));
     if (!first) return;
-    const way = tween(finger)
+    const animation = tween(finger)
       .set({ ...first, opacity: 255 })
       .delay(0.3);
-    for (const place of others) way.to(0.4, place, { ease: 'sineInOut' });
-    if (!others.length) way.to(0.25, { x: first.x + 10, y: first.y - 10 }).to(0.25, first);
-    way.delay(0.4).to(0.2, { opacity: 0 }).forever().start();
+    for (const place of others) animation.to(0.4, place, { ease: 'sineInOut' });
+    if (!others.length) animation.to(0.25, { x: first.x + 10, y: first.y - 10 }).to(0.25, first);
+    animation.delay(0.4).to(0.2, { opacity: 0 }).forever().start();
   }
 
   // ---- the player's moves

@@ -89,4 +89,4 @@ export const STEPS: readonly Step[] = [
 ];
 
 export const wordsOf = ({ lines }: Step): string =>
-  lines.map(([color, words]) => `<color=${color}>${words}</color>`).join('\n');
+  lines.map(([color, text]) => `<color=${color}>${text}</color>`).join('\n');

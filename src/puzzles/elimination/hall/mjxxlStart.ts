@@ -83,14 +83,14 @@ export class mjxxlStart extends formOf(layout) {
   }
 
   private async showFloor(): Promise<number | null> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const floor = await mjxxlStrengthManager.get_cur_climbing_level();
-    if (floor === null || !still()) return null;
-    this.tellFloor(`第${floor}关`, getLevelConfig(mjxxl_model.CLIMB, floor)?.costNum ?? 0);
+    if (floor === null || !isCurrent()) return null;
+    this.showFloorText(`第${floor}关`, getLevelConfig(mjxxl_model.CLIMB, floor)?.costNum ?? 0);
     return floor;
   }
 
-  private tellFloor(words: string, cost: number): void {
+  private showFloorText(words: string, cost: number): void {
     this.btn_play_climb.child('words')!.component(Label)!.text = words;
     showPrice(this.btn_play_climb, cost, INK.cream);
   }
@@ -99,7 +99,7 @@ export class mjxxlStart extends formOf(layout) {
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
     mjxxlStrengthManager.curr_climbing_level = 0;
-    this.tellFloor('', 0);
+    this.showFloorText('', 0);
   }
 
   /** Starts the next floor of the tower. Its price is only known once the floor's number has been fetched. */

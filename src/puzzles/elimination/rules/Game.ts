@@ -5,7 +5,7 @@ export const ROWS = 5;
 export const COLUMNS = 16;
 /** The last group takes the pair, the others take three tiles each. */
 export const GROUPS = 5;
-const PAIR = GROUPS - 1;
+const PAIR_GROUP = GROUPS - 1;
 const FULL_HAND = 14;
 
 /** All tiles of a game and where they are. */
@@ -56,7 +56,7 @@ export const cellsOf = ({ columns }: Pick<Game, 'columns'>): Cell[] =>
 
 /** Returns the group that takes a set of this size, or -1 if none is free. */
 export function roomFor({ hand }: Pick<Game, 'hand'>, size: number): number {
-  return hand.findIndex((group, at) => !group.length && (at === PAIR) === (size === 2));
+  return hand.findIndex((group, at) => !group.length && (at === PAIR_GROUP) === (size === 2));
 }
 
 export const isComplete = ({ hand }: Pick<Game, 'hand'>): boolean => hand.every((group) => group.length > 0);

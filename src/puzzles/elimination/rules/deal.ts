@@ -17,7 +17,8 @@ import { fullSet, isHonour, isNumber, isOfKind, isWild, kindOf, SUITS, type Tile
 /** How a level influences the random deal. */
 export interface Plan {
   /**
-   * Number of cells that the deal starts from, then the percentages of number tiles and honours that match a neighbour.
+   * Number of cells that the deal starts from, then two percentages for number tiles and for honours: how often a
+   * starting cell gets one, and how often a neighbouring tile matches it.
    */
   strategy1: readonly [seeds: number, numbers: number, honours: number];
   /** Percentage of refills that match a neighbour, and the percentage if they help the hand. */
@@ -28,9 +29,9 @@ export interface Plan {
 }
 
 /** Differences in value at which two tiles can be part of the same run or triplet. */
-const REACH = [-2, -1, 0, 1, 2];
+const OFFSETS = [-2, -1, 0, 1, 2];
 
-const percent = (): number => randomInt(0, 100);
+const randomPercent = (): number => randomInt(0, 100);
 
 /** Takes a random tile that fits out of the pool, or any tile if none does. */
 function draw(pool: Tile[], fits: (value: number) => boolean): Tile {
@@ -45,26 +46,26 @@ function drawSeed(pool: Tile[], { strategy1: [, numbers, honours], seedType, see
     const kind = seedType[randomInt(0, 2)];
     return draw(pool, (value) => kind === undefined || isOfKind(value, kind));
   }
-  const chance = percent();
+  const chance = randomPercent();
   if (chance < numbers) return draw(pool, isNumber);
   return draw(pool, chance < numbers + honours ? isHonour : () => true);
 }
 
 /** Draws a tile to put next to `anchor`. The percentages decide how likely the two are to fit together. */
-function drawBeside(anchor: number, pool: Tile[], numbers: number, honours: number): Tile {
+function drawNeighbour(anchor: number, pool: Tile[], numbers: number, honours: number): Tile {
   if (isWild(anchor)) return draw(pool, () => true);
   if (isHonour(anchor)) {
-    const isWanted = percent() < honours;
-    return draw(pool, (value) => (value === anchor) === isWanted);
+    const isMatch = randomPercent() < honours;
+    return draw(pool, (value) => (value === anchor) === isMatch);
   }
-  if (percent() > numbers) return draw(pool, (value) => Math.abs(value - anchor) > 2);
-  const partner = shuffleArray(REACH)
+  if (randomPercent() > numbers) return draw(pool, (value) => Math.abs(value - anchor) > 2);
+  const partner = shuffleArray(OFFSETS)
     .map((step) => anchor + step)
     .find((wanted) => pool.some(({ value }) => value === wanted));
   return draw(pool, (value) => partner === undefined || value === partner);
 }
 
-const pick = <T>(all: readonly T[]): T => all[randomInt(0, all.length)]!;
+const pick = <T>(items: readonly T[]): T => items[randomInt(0, items.length)]!;
 
 /** Fills a grid so that neighbouring tiles tend to form sets. The remaining tiles are the wall. */
 export function dealFrom(tiles: readonly Tile[], plan: Plan): Pick<Game, 'columns' | 'wall'> {
@@ -76,19 +77,19 @@ export function dealFrom(tiles: readonly Tile[], plan: Plan): Pick<Game, 'column
   };
   const [seeds, numbers, honours] = plan.strategy1;
   const emptyAround = (cell: Cell) => neighboursOf(grid, cell).filter((other) => !tileAt(grid, other));
-  const surround = (cell: Cell) => {
+  const fillAround = (cell: Cell) => {
     const anchor = tileAt(grid, cell)!.value;
-    for (const other of emptyAround(cell)) put(other, drawBeside(anchor, wall, numbers, honours));
+    for (const other of emptyAround(cell)) put(other, drawNeighbour(anchor, wall, numbers, honours));
   };
   // At least one cell is needed to start from.
   for (const cell of shuffleArray(cellsOf(grid)).slice(0, Math.max(1, seeds))) {
     if (!tileAt(grid, cell)) put(cell, drawSeed(wall, plan));
-    surround(cell);
+    fillAround(cell);
   }
   for (;;) {
     const edge = cellsOf(grid).filter((cell) => tileAt(grid, cell) && emptyAround(cell).length);
     if (!edge.length) return { columns, wall };
-    surround(pick(edge));
+    fillAround(pick(edge));
   }
 }
 
@@ -100,13 +101,13 @@ export function refillFor(game: Game, target: Cell, isFirst: boolean, { strategy
     game.forced--;
     return game.wall.shift()!;
   }
-  const around = shuffleArray(cellsOf(game).filter((cell) => areNear(cell, target)))
+  const neighbours = shuffleArray(cellsOf(game).filter((cell) => areNear(cell, target)))
     .map((cell) => tileAt(game, cell)?.value)
     .filter((value) => value !== undefined);
-  if (!around.length) return game.wall.shift()!;
+  if (!neighbours.length) return game.wall.shift()!;
   const suit = sharedKind(game);
-  const helps = !isFirst ? null : SUITS.includes(suit) ? suit : collectsTriplets(game) ? 0 : null;
-  const anchor = around.find((value) => helps !== null && kindOf(value) === helps) ?? around[0]!;
-  const chance = helps === null ? plain : helping;
-  return drawBeside(anchor, game.wall, chance, chance);
+  const helpingKind = !isFirst ? null : SUITS.includes(suit) ? suit : collectsTriplets(game) ? 0 : null;
+  const anchor = neighbours.find((value) => helpingKind !== null && kindOf(value) === helpingKind) ?? neighbours[0]!;
+  const chance = helpingKind === null ? plain : helping;
+  return drawNeighbour(anchor, game.wall, chance, chance);
 }

@@ -29,7 +29,7 @@ interface Hand {
   all: number[];
 }
 
-const countIn = (all: readonly number[], value: number): number => all.filter((one) => one === value).length;
+const countIn = (all: readonly number[], value: number): number => all.filter((other) => other === value).length;
 const suitsOf = ({ kinds }: Hand): number[] => SUITS.filter((suit) => kinds.includes(suit));
 const hasHonours = ({ kinds }: Hand): boolean => kinds.includes(mjxxl_pai_type.feng);
 const isPure = (hand: Hand): boolean => suitsOf(hand).length === 1 && !hasHonours(hand);
@@ -80,8 +80,8 @@ export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: numbe
   const groups = hand.map(valuesOf);
   const shown = groups.map(displayOf);
   const all = shownHand({ hand });
-  const whole: Hand = { groups, kinds: groups.map(kindOfSet), shown, all };
-  let types: number[] = TESTS.filter(([, test]) => test(whole)).map(([type]) => type);
+  const handInfo: Hand = { groups, kinds: groups.map(kindOfSet), shown, all };
+  let types: number[] = TESTS.filter(([, test]) => test(handInfo)).map(([type]) => type);
   if (PURE_TRIPLETS.every((type) => types.includes(type)))
     types = types
       .map((type) => (type === T.QING_YISE ? T.QING_PENGPENG_HU : type))

@@ -15,7 +15,7 @@ import { displayOf, isSet } from './sets.ts';
 import { isWild, type Tile } from './tiles.ts';
 
 /** Maximum number of equal tiles in a hand. */
-const COPIES = 4;
+const MAX_COPIES = 4;
 
 /**
  * Returns null if these tiles can be taken. Otherwise returns a message for the player, which is empty if there is
@@ -26,16 +26,16 @@ export function problemOf(game: Game, tiles: readonly Tile[]): string | null {
   if (values.filter(isWild).length > 1) return '一句话中不能使用两个赖子';
   if (!isSet(values) || roomFor(game, tiles.length) < 0) return '';
   const shown = [...shownHand(game), ...displayOf(values)];
-  const isTooMuch = shown.some((value) => shown.filter((other) => other === value).length > COPIES);
-  return isTooMuch ? '手牌中相同牌值不能超过4张！' : null;
+  const hasTooMany = shown.some((value) => shown.filter((other) => other === value).length > MAX_COPIES);
+  return hasTooMany ? '手牌中相同牌值不能超过4张！' : null;
 }
 
 /** Moves a set into the hand. The tiles above it fall, and new ones fill the gaps. */
 export function takeSet(game: Game, tiles: readonly Tile[], plan: Plan): void {
   game.hand[roomFor(game, tiles.length)] = [...tiles].sort((a, b) => a.value - b.value);
   game.columns = game.columns.map((column) => {
-    const left = column.filter((tile) => tile && !tiles.includes(tile));
-    return [...new Array(column.length - left.length).fill(null), ...left];
+    const remaining = column.filter((tile) => tile && !tiles.includes(tile));
+    return [...new Array(column.length - remaining.length).fill(null), ...remaining];
   });
   let isFirst = true;
   for (const [column, cells] of game.columns.entries())

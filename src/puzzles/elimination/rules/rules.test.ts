@@ -10,7 +10,7 @@ const plan = { strategy1: [12, 70, 20], strategy2: [60, 80] } as const;
 const tiles = (values: readonly number[]): Tile[] => values.map((value, id) => ({ id: 1000 + id, value }));
 
 /** Checks that every tile exists exactly once and that the grid is full. */
-function expectWhole({ columns, wall, hand }: Game): void {
+function expectAllTiles({ columns, wall, hand }: Game): void {
   const all = [...columns.flat(), ...wall, ...hand.flat()].map((tile) => tile!.id);
   expect(new Set(all).size).toBe(144);
   expect(all).toHaveLength(144);
@@ -153,10 +153,10 @@ describe('hand types', () => {
 
 test('no move loses or duplicates a tile', () => {
   const game = deal(plan);
-  expectWhole(game);
+  expectAllTiles(game);
   let declared = 0;
   for (let turn = 0; turn < 300; turn++) {
-    const set = setsOn(game).find((one) => problemOf(game, one) === null);
+    const set = setsOn(game).find((candidate) => problemOf(game, candidate) === null);
     if (set) takeSet(game, set, plan);
     else if (game.hand.every((group) => group.length)) {
       declareHand(game);
@@ -168,7 +168,7 @@ test('no move loses or duplicates a tile', () => {
       );
     else shuffleGrid(game, plan);
     if (turn % 10 === 0) exchange(game, { column: 0, row: 0 }, { column: 15, row: 4 });
-    expectWhole(game);
+    expectAllTiles(game);
   }
   expect(declared).toBeGreaterThan(10);
 });

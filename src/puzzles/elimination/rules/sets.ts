@@ -7,17 +7,17 @@ export const inOrder = (values: Values): number[] => [...values].sort((a, b) => 
 
 const plainOf = (values: Values): number[] => inOrder(values).filter((value) => !isWild(value));
 const areEqual = ([first, ...others]: Values): boolean => others.every((value) => value === first);
-const mayStandIn = (values: Values): boolean => values.filter(isWild).length <= 1;
+const hasOneWildAtMost = (values: Values): boolean => values.filter(isWild).length <= 1;
 
 export const isPair = (values: Values): boolean =>
-  values.length === 2 && mayStandIn(values) && areEqual(plainOf(values));
+  values.length === 2 && hasOneWildAtMost(values) && areEqual(plainOf(values));
 
 export const isTriplet = (values: Values): boolean =>
-  values.length === 3 && mayStandIn(values) && areEqual(plainOf(values));
+  values.length === 3 && hasOneWildAtMost(values) && areEqual(plainOf(values));
 
 /** The values of different suits are never adjacent, so a run can't extend over two suits. */
 export function isRun(values: Values): boolean {
-  if (values.length !== 3 || !mayStandIn(values) || values.some(isHonour)) return false;
+  if (values.length !== 3 || !hasOneWildAtMost(values) || values.some(isHonour)) return false;
   const [a, b, c] = plainOf(values) as [number, number, number?];
   return c === undefined ? b - a === 1 || b - a === 2 : b - a === 1 && c - b === 1;
 }
@@ -29,7 +29,7 @@ export const isSet = (values: Values): boolean => isPair(values) || isTriplet(va
  * Number of the first tile in the run that two adjacent tiles form with a wild tile, indexed by the lower tile's
  * number.
  */
-const COMPLETED = [0, 1, 1, 3, 4, 4, 6, 7, 7];
+const RUN_STARTS = [0, 1, 1, 3, 4, 4, 6, 7, 7];
 
 /** Returns a set as displayed and counted, with the wild tile replaced by the tile it stands for. */
 export function displayOf(values: Values): number[] {
@@ -37,7 +37,7 @@ export function displayOf(values: Values): number[] {
   if (plain.length === values.length) return plain;
   const [a, b] = plain as [number, number];
   if (!isRun(values)) return values.map(() => a);
-  const first = b - a === 2 ? a : a - faceOf(a) + COMPLETED[faceOf(a)]!;
+  const first = b - a === 2 ? a : a - faceOf(a) + RUN_STARTS[faceOf(a)]!;
   return [first, first + 1, first + 2];
 }
 

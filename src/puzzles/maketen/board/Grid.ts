@@ -15,14 +15,14 @@ import { TileView } from './TileView.ts';
 const STEP = { x: 63.1, y: 80 };
 const MARGIN = { x: 20, y: 32 };
 /** Height of the area below the field that shows the column numbers. */
-const NUMBERS = 34;
+const NUMBERS_HEIGHT = 34;
 const number = text('', { fontSize: 20, weight: 700, color: INK.cream, opacity: 190 });
 
 /** The tiles in their columns. Each tile keeps its view from the deal until it is removed. */
 export class Grid {
   private game: Game | null = null;
   private readonly views = new Map<Tile, TileView>();
-  private free: TileView[] = [];
+  private unusedViews: TileView[] = [];
   private readonly ghosts: TileView[] = [];
   private target: Node | null = null;
   back!: Picture;
@@ -36,7 +36,7 @@ export class Grid {
   /** Size of the field including the column numbers below it, in the field's own units. */
   get size(): { width: number; height: number } {
     const { width, height } = transformOf(this.field);
-    return { width, height: height + NUMBERS };
+    return { width, height: height + NUMBERS_HEIGHT };
   }
 
   /** Lays out a game in its current state. */
@@ -47,15 +47,18 @@ export class Grid {
     transformOf(this.field).setSize(columns * STEP.x + MARGIN.x, rows * STEP.y + MARGIN.y);
     repeat(this.numbers, number, game.columns, (node, _, column) => {
       node.component(Label)!.text = `${column + 1}`;
-      node.setPosition(this.placeOf({ column, row: 0 }).x, -transformOf(this.field).height / 2 - NUMBERS / 2 + 2);
+      node.setPosition(
+        this.placeOf({ column, row: 0 }).x,
+        -transformOf(this.field).height / 2 - NUMBERS_HEIGHT / 2 + 2,
+      );
     });
     for (const [column, tiles] of game.columns.entries())
-      for (const [row, tile] of tiles.entries()) if (tile) this.put(tile, { column, row });
+      for (const [row, tile] of tiles.entries()) if (tile) this.addView(tile, { column, row });
   }
 
   clear(): void {
     for (const view of this.views.values()) view.hide();
-    this.free.push(...this.views.values());
+    this.unusedViews.push(...this.views.values());
     this.views.clear();
     this.showLandings(null);
     this.aim(-1);
@@ -65,8 +68,8 @@ export class Grid {
     return this.views.get(tile);
   }
 
-  private put(tile: Tile, cell: Cell): TileView {
-    const view = this.free.pop() ?? new TileView(this.cells);
+  private addView(tile: Tile, cell: Cell): TileView {
+    const view = this.unusedViews.pop() ?? new TileView(this.cells);
     const { x, y } = this.placeOf(cell);
     view.align(tile, this.back);
     view.node.setPosition(x, y);
@@ -95,8 +98,8 @@ export class Grid {
 
   // ---- moves
 
-  turn(tiles: readonly Tile[], apart = 0): Promise<unknown> {
-    return Promise.all(tiles.map((tile, at) => this.views.get(tile)?.turn(tile, this.back, at * apart)));
+  turn(tiles: readonly Tile[], interval = 0): Promise<unknown> {
+    return Promise.all(tiles.map((tile, at) => this.views.get(tile)?.turn(tile, this.back, at * interval)));
   }
 
   /** Turns the row that the player chose face up and moves it to the top. */
@@ -117,7 +120,7 @@ export class Grid {
 
   /** Drops a tile down its column from the top. */
   fall(tile: Tile, cell: Cell, seconds: number): Promise<void> {
-    const view = this.put(tile, cell);
+    const view = this.addView(tile, cell);
     const { y } = view.node;
     view.node.y = this.placeOf({ column: cell.column, row: -0.6 }).y;
     return view.move(tween(view.node).to(seconds, { y }, { ease: 'sineIn' }));
@@ -128,7 +131,7 @@ export class Grid {
     const moves = this.game!.columns.flatMap((tiles, column) =>
       tiles.map((tile, row) => {
         if (!tile) return null;
-        const view = this.views.get(tile) ?? this.put(tile, { column, row: row + 2 });
+        const view = this.views.get(tile) ?? this.addView(tile, { column, row: row + 2 });
         const { y } = this.placeOf({ column, row });
         if (view.node.y === y) return null;
         view.land(tile, this.back);
@@ -160,7 +163,7 @@ export class Grid {
     if (!view) return;
     view.hide();
     this.views.delete(tile);
-    this.free.push(view);
+    this.unusedViews.push(view);
   }
 
   choose(tiles: readonly Tile[]): void {

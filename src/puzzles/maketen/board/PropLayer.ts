@@ -21,8 +21,8 @@ import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { type DeskUi, slotLayout } from './layout.ts';
 
 /** Rows of `Client_Config`: the goods for each prop, and the idle time in seconds until the hint is pointed out. */
-const GOODS = 29;
-const IDLE = 33;
+const GOODS_ROW = 29;
+const IDLE_ROW = 33;
 
 const PROPS = {
   exchange: { scene: AdSceneType.ad_35, goodsAt: 0, event: 'c_coushi_swap', type: 'swap_type' },
@@ -32,7 +32,7 @@ const PROPS = {
 export type PropName = keyof typeof PROPS;
 const NAMES = Object.keys(PROPS) as PropName[];
 
-export const goodsOf = (name: PropName): number => D.Client_Config[GOODS]?.globalArry?.[PROPS[name].goodsAt] ?? 0;
+export const goodsOf = (name: PropName): number => D.Client_Config[GOODS_ROW]?.globalArry?.[PROPS[name].goodsAt] ?? 0;
 
 /** Describes how one use of a prop is paid for. */
 export const useOf = (name: PropName): PropUse => ({
@@ -45,7 +45,7 @@ export const canWatch = (name: PropName): boolean => !!D.adConfig[1000 * AppConf
 
 /** The props next to the tiles. While one is being paid for, the board is locked. */
 export class PropLayer {
-  private idle: Stop = () => {};
+  private cancelHint: Stop = () => {};
 
   constructor(
     private readonly ui: DeskUi,
@@ -54,7 +54,7 @@ export class PropLayer {
     for (const name of NAMES) {
       const { button, advert, buy } = this.slot(name);
       UIEventListener.Get(button).Click(() => this.press(name));
-      UIEventListener.Get(advert).Click(() => this.watch(name));
+      UIEventListener.Get(advert).Click(() => this.watchAdvert(name));
       UIEventListener.Get(buy).Click(() => void this.pay(name, payBought));
     }
   }
@@ -80,13 +80,13 @@ export class PropLayer {
   refresh(): void {
     const { isEndless, isAgainstOthers } = this.desk.game_Data;
     const isOpen = !isEndless && (!isAgainstOthers || this.desk.isPlaying);
-    const isOn = isOpen && !!D.Client_Config[GOODS] && hub.GC10ttlService.getPropOnOff();
+    const isOn = isOpen && !!D.Client_Config[GOODS_ROW] && hub.GC10ttlService.getPropOnOff();
     for (const name of NAMES) {
       const { count, advert, buy } = this.slot(name);
-      const own = usesLeft(c10_prop_id[name]);
+      const uses = usesLeft(c10_prop_id[name]);
       this.ui[name].active = isOn;
-      count.active = own > 0;
-      count.child('number')!.component(Label)!.text = own > 9 ? '9+' : `${own}`;
+      count.active = uses > 0;
+      count.child('number')!.component(Label)!.text = uses > 9 ? '9+' : `${uses}`;
       advert.active = canWatch(name);
       setText(buy, `${D.shopGoods[goodsOf(name)]?.goods_price ?? 0}钻石`);
       buy.y = advert.active ? -32 : 0;
@@ -100,37 +100,37 @@ export class PropLayer {
   private press(name: PropName): void {
     if (this.isUseless(name)) return;
     if (usesLeft(c10_prop_id[name]) > 0) void this.pay(name, payOwned);
-    else void this.offerWays(name);
+    else void this.offerOptions(name);
   }
 
   /** Shows a player who has none of a prop how to get one, unless the game allows no more uses. */
-  private async offerWays(name: PropName): Promise<void> {
+  private async offerOptions(name: PropName): Promise<void> {
     const { ways } = this.slot(name);
-    const [wasOpen, isSame] = [ways.active, this.desk.sameRound()];
+    const [wasOpen, isSameRound] = [ways.active, this.desk.sameRound()];
     this.hideWays();
     if (wasOpen || (await isTooMuch(useOf(name)))) return;
     this.hideWays();
-    ways.active = isSame() && this.desk.isPlaying;
+    ways.active = isSameRound() && this.desk.isPlaying;
   }
 
-  private watch(name: PropName): void {
+  private watchAdvert(name: PropName): void {
     this.hideWays();
     if (this.isUseless(name)) return;
     const release = this.hold();
-    const earned = () => {
+    const onEarned = () => {
       void hub.GC10ttlService.req_tellServerPlayAd(c10_prop_id[name]);
       if (release()) this.use(name, GotBy.advert);
     };
-    earnByAdvert(PROPS[name].scene, this.desk, earned, release);
+    earnByAdvert(PROPS[name].scene, this.desk, onEarned, release);
   }
 
-  private async pay(name: PropName, way: typeof payBought): Promise<void> {
+  private async pay(name: PropName, payMethod: typeof payBought): Promise<void> {
     this.hideWays();
     if (this.isUseless(name)) return;
-    const isSame = this.desk.sameRound();
-    const canUse = () => isSame() && this.desk.isAtRest && !this.problemOf(name);
-    const paid = await way(useOf(name), { hold: () => this.desk.hold(), canUse });
-    if (paid && isSame() && this.desk.isPlaying) this.use(name, paid);
+    const isSameRound = this.desk.sameRound();
+    const canUse = () => isSameRound() && this.desk.isAtRest && !this.problemOf(name);
+    const paid = await payMethod(useOf(name), { hold: () => this.desk.hold(), canUse });
+    if (paid && isSameRound() && this.desk.isPlaying) this.use(name, paid);
   }
 
   /**
@@ -138,10 +138,10 @@ export class PropLayer {
    * played.
    */
   private hold(): () => boolean {
-    const [isSame, release] = [this.desk.sameRound(), this.desk.hold()];
+    const [isSameRound, release] = [this.desk.sameRound(), this.desk.hold()];
     return () => {
       release();
-      return isSame() && this.desk.isPlaying;
+      return isSameRound() && this.desk.isPlaying;
     };
   }
 
@@ -171,12 +171,12 @@ export class PropLayer {
 
   sch_tips(): void {
     this.init_tips_guide();
-    const pairs = D.Client_Config[IDLE]?.globalArry ?? [];
+    const pairs = D.Client_Config[IDLE_ROW]?.globalArry ?? [];
     const at = pairs.indexOf(c10_prop_id.tip);
     const seconds = (at >= 0 && pairs[at + 1]) || 10;
-    const show = () => this.point(true);
+    const show = () => this.showHand(true);
     this.desk.scheduleOnce(show, seconds);
-    this.idle = () => this.desk.unschedule(show);
+    this.cancelHint = () => this.desk.unschedule(show);
   }
 
   /** Called when no more props can be used in this game. */
@@ -187,11 +187,11 @@ export class PropLayer {
   }
 
   init_tips_guide(): void {
-    this.idle();
-    this.point(false);
+    this.cancelHint();
+    this.showHand(false);
   }
 
-  private point(on: boolean): void {
+  private showHand(on: boolean): void {
     const { button, hand }: { button: Node; hand: Node } = this.slot('tip');
     stopTweens(button);
     button.angle = 0;

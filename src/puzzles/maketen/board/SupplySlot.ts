@@ -6,9 +6,9 @@ import type { Grid } from './Grid.ts';
 import { TileView } from './TileView.ts';
 
 /** How far the tile has to be dragged to the left of its slot to be dropped in a column. */
-const AWAY = 70;
+const MIN_DROP_DRAG = 70;
 /** A finger that moved less than this has tapped, not dragged. */
-const STEADY = 12;
+const MAX_TAP_MOVE = 12;
 
 interface Desk {
   readonly game: Game | null;
@@ -56,7 +56,7 @@ export class SupplySlot {
   }
 
   private columnOf({ start, point }: Touch): number {
-    return start.x - point.x >= AWAY ? this.grid.columnAt({ ...point, z: 0 }) : -1;
+    return start.x - point.x >= MIN_DROP_DRAG ? this.grid.columnAt({ ...point, z: 0 }) : -1;
   }
 
   private move(touch: Touch): void {
@@ -81,4 +81,4 @@ export class SupplySlot {
   }
 }
 
-const isDrag = ({ start, point }: Touch): boolean => Math.hypot(point.x - start.x, point.y - start.y) > STEADY;
+const isDrag = ({ start, point }: Touch): boolean => Math.hypot(point.x - start.x, point.y - start.y) > MAX_TAP_MOVE;

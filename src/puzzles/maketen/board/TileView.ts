@@ -23,7 +23,7 @@ export class TileView {
   /** The face seen through the back of the tile; created when it is first needed. */
   private peek: Node | null = null;
   private isChosen = false;
-  private arrive: () => void = () => {};
+  private finishMove: () => void = () => {};
 
   constructor(parent: Node) {
     this.node = parent.add(new Node('tile'));
@@ -33,16 +33,16 @@ export class TileView {
 
   /** Resolves when the move has ended or was interrupted. */
   move(move: Tween<Node>): Promise<void> {
-    this.halt();
+    this.stopMove();
     return new Promise((done) => {
-      this.arrive = done;
+      this.finishMove = done;
       move.call(done).start();
     });
   }
 
-  private halt(): void {
+  private stopMove(): void {
     stopTweens(this.node);
-    this.arrive();
+    this.finishMove();
   }
 
   /** Shows the tile in its current state and stops all of its animations. */
@@ -55,7 +55,7 @@ export class TileView {
 
   /** Ends any animation that is still running and shows the tile in its final state. */
   land(tile: Face, back: Picture): void {
-    this.halt();
+    this.stopMove();
     this.node.setScale(1);
     this.draw(tile, back);
   }
@@ -76,12 +76,12 @@ export class TileView {
 
   /** Turns the tile over. Its other side appears halfway. */
   turn(tile: Face, back: Picture, delay = 0): Promise<void> {
-    const shown = { ...tile };
+    const snapshot = { ...tile };
     return this.move(
       tween(this.node)
         .delay(delay)
         .to(HALF_TURN, { scaleX: 0 }, { ease: 'sineIn' })
-        .call(() => this.draw(shown, back))
+        .call(() => this.draw(snapshot, back))
         .to(HALF_TURN, { scaleX: 1 }, { ease: 'sineOut' }),
     );
   }
@@ -117,7 +117,7 @@ export class TileView {
   }
 
   hide(): void {
-    this.halt();
+    this.stopMove();
     this.choose(false);
     this.node.active = false;
   }

@@ -23,9 +23,9 @@ export const secondsOn = ({ began }: Clock): number => now() - began;
 /** The bar above the tiles, with the clock and points of the game. */
 export class TopLayer {
   all_Score = 0;
-  private begin = 0;
+  private startedAt = 0;
   /** Seconds on the clock when it was last stopped. */
-  private before = 0;
+  private elapsedBefore = 0;
   private isRunning = false;
   private playedSince = 0;
 
@@ -41,7 +41,7 @@ export class TopLayer {
     // Games against others show both players' points side by side and have their own clock.
     const hasScore = this.desk.game_Data.hasScore && !isAgainstOthers;
     this.close_timeout();
-    this.before = this.all_Score = 0;
+    this.elapsedBefore = this.all_Score = 0;
     this.playedSince = now();
     ui.game_score.text = '0';
     ui.game_strength.active = !is_ClimbingTower && !isAgainstOthers;
@@ -77,7 +77,7 @@ export class TopLayer {
   }
 
   private get elapsed(): number {
-    return this.before + (this.isRunning ? now() - this.begin : 0);
+    return this.elapsedBefore + (this.isRunning ? now() - this.startedAt : 0);
   }
 
   private get limit(): number {
@@ -91,7 +91,7 @@ export class TopLayer {
   /** Restores the bar when the player returns to a game. Its clock has run on. */
   restore(clock: Clock, score: number): void {
     this.playedSince = clock.playedSince;
-    this.before = secondsOn(clock);
+    this.elapsedBefore = secondsOn(clock);
     this.Set_GameScore(score);
     this.showTimeNode();
   }
@@ -100,12 +100,12 @@ export class TopLayer {
   showTimeNode(): void {
     if (this.isRunning || !this.ui.timeNode.active) return;
     this.isRunning = true;
-    this.begin = now();
+    this.startedAt = now();
     this.desk.schedule(this.tick, 0.25);
   }
 
   close_timeout(): void {
-    this.before = this.elapsed;
+    this.elapsedBefore = this.elapsed;
     this.isRunning = false;
     this.desk.unschedule(this.tick);
   }

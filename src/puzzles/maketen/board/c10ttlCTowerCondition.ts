@@ -45,17 +45,17 @@ export class c10ttlCTowerCondition extends formOf(layout) {
     this.title.text = `第${floor}关通关条件`;
     repeat(this.goals, goal, this.shown, (node, condition, at) => {
       node.x = (at - (this.shown.length - 1) / 2) * 188;
-      this.fill(node, condition);
+      this.showCondition(node, condition);
     });
     if (!this.shown.length) this.hide();
   }
 
   check_accomplish(type: number): void {
-    const at = this.shown.findIndex((one) => one.type === type);
-    if (at >= 0) this.fill(this.goals.children[at]!, this.shown[at]!);
+    const at = this.shown.findIndex((entry) => entry.type === type);
+    if (at >= 0) this.showCondition(this.goals.children[at]!, this.shown[at]!);
   }
 
-  private fill(node: Node, condition: Condition): void {
+  private showCondition(node: Node, condition: Condition): void {
     const { words, tick } = fieldsOf(node, goal);
     words.assign({ text: conditionText(condition), color: condition.isMet ? '#68EE97' : INK.sum });
     tick.active = condition.isMet;

@@ -8,7 +8,7 @@ import { Combo } from '../rules/Combo.ts';
  * Row of `Client_Config`: how long the player has for the next pair, in seconds, and how many times a chain can double
  * the points.
  */
-const COMBO = 30;
+const COMBO_ROW = 30;
 
 /** Describes the current game. The tower's fields stay set until the lobby opens. */
 export class c10ttlGameData {
@@ -67,13 +67,13 @@ export class c10ttlGameData {
     return globalData.bfID > 0 ? 10 * this.fight_mode : this.fight_mode;
   }
 
-  /** Whether removing pairs quickly earns points. */
+  /** Whether removed pairs earn points. */
   get hasScore(): boolean {
     return this.is_ClimbingTower || this.game_mode === C10TTL_MODE.RANK_SCORE;
   }
 }
 
 export function newCombo(): Combo {
-  const [seconds = 8, cap = 5] = D.Client_Config[COMBO]?.globalArry ?? [];
+  const [seconds = 8, cap = 5] = D.Client_Config[COMBO_ROW]?.globalArry ?? [];
   return new Combo(seconds, cap, propEffects());
 }

@@ -46,8 +46,8 @@ import type { TileView } from './TileView.ts';
 import { TopLayer } from './TopLayer.ts';
 
 /** How long the player may choose a row, in seconds. After that the first one opens automatically. */
-const PATIENCE = 10;
-const LARGEST = 1.35;
+const CHOICE_SECONDS = 10;
+const MAX_SCALE = 1.35;
 
 /**
  * The state of one game from its deal to its end. The next game gets a new object, so moves that are still running
@@ -78,7 +78,7 @@ export class c10ttlGameDesk extends Component {
   /** Closes the question whether to leave, restart or give up. Called when the game ends. */
   takeBackQuestion: Stop = () => {};
   private round: Round = { stage: 'over', moving: 0, holds: new Holds() };
-  private stop: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override onLoad(): void {
     this.ui = fieldsOf(this.node, deskLayout);
@@ -88,7 +88,7 @@ export class c10ttlGameDesk extends Component {
     this.topLayer = new TopLayer(this.ui, this);
     this.propLayer = new PropLayer(this.ui, this);
     deskControls(this.ui, this);
-    this.stop = combineStops(
+    this.stopListening = combineStops(
       listenTouch(field.node, {
         start: (touch) => {
           this.propLayer.hideWays();
@@ -99,7 +99,7 @@ export class c10ttlGameDesk extends Component {
       listenTouch(this.ui.cloth.node, { start: () => this.propLayer.hideWays() }),
       eventMananger.AddListener(EventName.on_bag_use_dressup, () => this.get_DressConfig()),
       this.propLayer.wake(),
-      app.resized.on(() => this.fit()),
+      app.resized.on(() => this.updateLayout()),
       // The board isn't a window, so it handles the back key after all windows.
       keys.back.on((press) => {
         if (!press.taken) UIEventListener.Get(this.ui.btn_back).click();
@@ -113,16 +113,16 @@ export class c10ttlGameDesk extends Component {
   }
 
   override onDestroy(): void {
-    this.stop();
+    this.stopListening();
   }
 
   /** Scales the board to the space that the bar and the props leave. */
-  private fit(): void {
+  private updateLayout(): void {
     const { size, notch } = app;
     const { width, height } = this.grid.size;
     const [left, right] = [Math.max(ROOM.left, notch.left), ROOM.right + notch.right];
     const [wide, high] = [size.width - left - right, size.height - ROOM.top - ROOM.bottom];
-    const scale = Math.min(wide / width, high / height, LARGEST);
+    const scale = Math.min(wide / width, high / height, MAX_SCALE);
     const numbers = (height - transformOf(this.ui.field.node).height) / 2;
     this.ui.board.setScale(scale).setPosition((left - right) / 2, (ROOM.bottom - ROOM.top) / 2 + numbers * scale);
   }
@@ -195,7 +195,7 @@ export class c10ttlGameDesk extends Component {
     if (stage !== 'choosing') hub.uiManager.HideFrm('c10ttlOpening', false);
     this.ui.board.active = true;
     this.grid.align(game);
-    this.fit();
+    this.updateLayout();
     this.propLayer.init();
     this.showSupply();
   }
@@ -217,14 +217,14 @@ export class c10ttlGameDesk extends Component {
     hub.uiManager.getUiFrm('c10ttlOpening', (form) => {
       if (this.round.stage === 'choosing' && this.game === game) form.show(this.ui.board);
     });
-    this.scheduleOnce(this.openFirst, PATIENCE);
-    this.keep();
+    this.scheduleOnce(this.openFirst, CHOICE_SECONDS);
+    this.saveGame();
   }
 
   /**
    * Saves the game in case the page is closed. Games against others aren't saved, because the server knows their state.
    */
-  private keep(): void {
+  private saveGame(): void {
     if (!this.game_Data.isAgainstOthers && this.round.stage !== 'over') keepLevel(this, this.game!);
   }
 
@@ -246,7 +246,7 @@ export class c10ttlGameDesk extends Component {
   async play(move: Promise<unknown>): Promise<void> {
     const { round } = this;
     round.moving++;
-    this.keep();
+    this.saveGame();
     await move;
     round.moving--;
     if (round === this.round && round.stage === 'playing' && !round.moving) this.settle();
@@ -366,7 +366,7 @@ export class c10ttlGameDesk extends Component {
   select(tile: Tile): void {
     this.propLayer.sch_tips();
     if (this.selected.includes(tile)) {
-      this.selected = this.selected.filter((one) => one !== tile);
+      this.selected = this.selected.filter((other) => other !== tile);
     } else {
       const [first] = this.selected;
       if (first && isPair(first.value, tile.value)) {

@@ -14,7 +14,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-interface Telling {
+interface MessageOptions {
   /** Whether the message closes automatically. */
   isShort?: boolean;
   /** Whether the message is shown below the tiles, so that it doesn't cover a running game. */
@@ -26,7 +26,7 @@ interface Telling {
 /** How long a message takes to appear, and how long it then stays, in seconds. */
 const [RISE, STAY] = [0.3, 3];
 /** Distance from the lower edge of the screen to the centre of the message. */
-const LINE = 32;
+const BOTTOM_MARGIN = 32;
 
 const layout = screen({
   'background@': screen({}),
@@ -46,17 +46,17 @@ export class c10ttlTips extends formOf(layout) {
   }
 
   /** Without text it shows that the tiles are being shuffled, and blocks taps on them. */
-  override reload(words = '', { isShort = false, isBelow = isShort, done }: Telling = {}): void {
-    this.root.active = !!words;
-    this.root_1.active = this.background.component(BlockInput)!.enabled = !words;
+  override reload(message = '', { isShort = false, isBelow = isShort, done }: MessageOptions = {}): void {
+    this.root.active = !!message;
+    this.root_1.active = this.background.component(BlockInput)!.enabled = !message;
     for (const part of [this.root, this.root_1]) stopTweens(part);
-    if (!words) {
+    if (!message) {
       this.root_1.angle = 0;
       tween(this.root_1).by(0.8, { angle: -360 }, { ease: 'sineInOut' }).forever().start();
       return;
     }
-    this.set_tips_desc(words);
-    const y = isBelow ? LINE - transformOf(this.node).height / 2 : 0;
+    this.set_tips_desc(message);
+    const y = isBelow ? BOTTOM_MARGIN - transformOf(this.node).height / 2 : 0;
     this.root.y = y - 100;
     const end = () => {
       done?.();
@@ -65,8 +65,8 @@ export class c10ttlTips extends formOf(layout) {
     tween(this.root).to(RISE, { y }, { ease: 'sineIn' }).delay(STAY).call(end).start();
   }
 
-  set_tips_desc(words: string): void {
-    if (words) this.desc.text = words;
+  set_tips_desc(message: string): void {
+    if (message) this.desc.text = message;
   }
 
   override onPlayHideEnd(): void {

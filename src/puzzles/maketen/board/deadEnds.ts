@@ -3,7 +3,7 @@ import type { DeadEnds } from '../rules/Game.ts';
 
 const KEYS = ['c10_kasi_count', 'c10_kasi_bushu'] as const;
 
-/** Players who got stuck recently are dealt an easier game. */
+/** Loads how many times the player got stuck, and at which draw. Both influence which tiles are drawn. */
 export function loadDeadEnds(): DeadEnds {
   const [count, at] = KEYS.map((key) => Number(storage.get(key)) || 0) as [number, number];
   return { count, at };

@@ -10,8 +10,8 @@ import { staminaBar } from '../../shared/staminaBar.ts';
 /** Space that the tiles leave free, mainly above for the bar and on the right for the supply tile and the props. */
 export const ROOM = { top: 92, right: 146, left: 16, bottom: 8 };
 
-const figure = { font: 'text', fontSize: 28, weight: 900, color: INK.sum } as const;
-const small = { fontSize: 20, weight: 700, color: INK.cream } as const;
+const numberStyle = { font: 'text', fontSize: 28, weight: 900, color: INK.sum } as const;
+const labelStyle = { fontSize: 20, weight: 700, color: INK.cream } as const;
 
 const BUTTON = 78;
 
@@ -21,7 +21,7 @@ const propSlot = (icon: string, name: string, y: number) =>
     { at: [0, y], size: [110, 108] },
     {
       'button@': roundBtn(icon, { size: [BUTTON, BUTTON], iconSize: 54, at: [0, 10] }),
-      name: text(name, { ...small, at: [0, -41] }),
+      name: text(name, { ...labelStyle, at: [0, -41] }),
       'count@': dot({ number: '', at: [30, 40], hidden: true }),
       'hand@': image('art://hand-pointing', { at: [6, 4], anchor: [0.17, 0.83], size: [62, 62], hidden: true }),
       'ways@': darkPanel(
@@ -59,14 +59,14 @@ export const deskLayout = screen({
     { size: [170, 50], radius: 25, at: [0, 0], edge: { top: 18 }, hidden: true },
     {
       icon: image('art://glyph-clock', { at: [-63, 0], size: [30, 30], color: INK.cream }),
-      'time_txt@Label': text('', { ...figure, at: [18, 0] }),
+      'time_txt@Label': text('', { ...numberStyle, at: [18, 0] }),
     },
   ),
   'scoreNode@': darkPanel(
     { size: [170, 50], radius: 25, edge: { top: 18 }, hidden: true },
     {
       icon: image('art://item-exp-star', { at: [-58, 0], size: [36, 36] }),
-      'game_score@Label': text('', { ...figure, at: [14, 0] }),
+      'game_score@Label': text('', { ...numberStyle, at: [14, 0] }),
     },
   ),
   'game_strength@': staminaBar({ edge: { right: 18, top: 18 } }),
@@ -74,7 +74,7 @@ export const deskLayout = screen({
     { size: [130, 600], at: [0, -44], edge: { right: 8 } },
     {
       'slot@': darkPanel({ at: [0, 216], size: [104, 136], radius: 16 }, { 'supply@': group({ scale: 1.3 }, {}) }),
-      'leftpai_num@Label': text('', { ...small, at: [0, 130] }),
+      'leftpai_num@Label': text('', { ...labelStyle, at: [0, 130] }),
       'exchange@': propSlot('art://item-shuffle', '洗牌', 56),
       'look@': propSlot('art://item-look', '透视', -70),
       'tip@': propSlot('art://item-hint', '提示', -196),

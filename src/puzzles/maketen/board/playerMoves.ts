@@ -9,7 +9,7 @@ import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import type { Flight } from './c10ttlRemoveAni.ts';
 
 /** How long a tile takes to fall to each row, in seconds. Lower rows use the last value. */
-const FALLS = [0.1, 0.2, 0.2, 0.3];
+const FALL_SECONDS = [0.1, 0.2, 0.2, 0.3];
 
 /** Returns the value, position and scale of each tile for the animation in which it leaves the board. */
 export const flightsOf = (desk: c10ttlGameDesk, tiles: readonly Tile[]): Flight[] =>
@@ -29,14 +29,14 @@ export function takePair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
   desk.showSupply();
   desk.grid.showLandings(null);
   desk.observer?.removed(game, outcome);
-  const gain = count(desk, outcome);
+  const gain = countPoints(desk, outcome);
   const points = game.endless ? { gain, index: desk.game_Data.combo.index } : null;
   hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points));
-  void desk.play(follow(desk, outcome));
+  void desk.play(showOutcome(desk, outcome));
 }
 
 /** Turns up the tiles that are uncovered and adds new ones. */
-async function follow(desk: c10ttlGameDesk, { shown, fills }: Outcome): Promise<void> {
+async function showOutcome(desk: c10ttlGameDesk, { shown, fills }: Outcome): Promise<void> {
   const { grid } = desk;
   const game = desk.game!;
   const turned = grid.turn(shown.map(({ tile }) => tile));
@@ -47,7 +47,7 @@ async function follow(desk: c10ttlGameDesk, { shown, fills }: Outcome): Promise<
 }
 
 /** Adds the points for a pair to the score and returns them. Modes without a score return 0. */
-function count({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: Outcome): number {
+function countPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: Outcome): number {
   const { combo, hasScore } = game_Data;
   const gain = hasScore ? gainFor(combo, outcome) : 0;
   playSound(hasScore && combo.index ? `combo_${Math.min(5, combo.index)}` : 'peng_pai');
@@ -73,5 +73,5 @@ export function placeSupply(desk: c10ttlGameDesk, column: number): void {
   desk.observer?.dropped(tile, { column, row });
   desk.showSupply();
   playSound('select');
-  void desk.play(desk.grid.fall(tile, { column, row }, FALLS[row] ?? FALLS.at(-1)!));
+  void desk.play(desk.grid.fall(tile, { column, row }, FALL_SECONDS[row] ?? FALL_SECONDS.at(-1)!));
 }

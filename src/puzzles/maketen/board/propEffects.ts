@@ -29,7 +29,7 @@ export async function look(desk: c10ttlGameDesk): Promise<void> {
 
 /** Locks the board, deselects all tiles and pauses the chain. The returned function lets the game go on. */
 function suspend(desk: c10ttlGameDesk): () => Promise<void> {
-  const isSame = desk.sameRound();
+  const isSameRound = desk.sameRound();
   const { combo } = desk.game_Data;
   const release = desk.hold();
   combo.pause();
@@ -38,51 +38,51 @@ function suspend(desk: c10ttlGameDesk): () => Promise<void> {
   return async () => {
     release();
     combo.resume();
-    if (isSame()) await desk.play(Promise.resolve());
+    if (isSameRound()) await desk.play(Promise.resolve());
   };
 }
 
 /** Swaps open tiles with hidden ones. */
 export async function exchange(desk: c10ttlGameDesk): Promise<void> {
-  const isSame = desk.sameRound();
+  const isSameRound = desk.sameRound();
   const game = desk.game!;
   const trades = exchangeTiles(game);
   if (!trades.length) return void hub.UiToast.showToast('暂无可交换的牌');
-  const goOn = suspend(desk);
+  const resumeGame = suspend(desk);
   desk.observer?.exchanged(game, trades);
   const scale = desk.tileScale;
   const crossings = trades.flatMap(({ top, hidden, before }) => {
-    const [one, other] = [desk.placeOf(top), desk.placeOf(hidden)];
+    const [topPlace, hiddenPlace] = [desk.placeOf(top), desk.placeOf(hidden)];
     return [
-      { value: before, from: one, to: other, scale },
-      { value: top.value, from: other, to: one, scale },
+      { value: before, from: topPlace, to: hiddenPlace, scale },
+      { value: top.value, from: hiddenPlace, to: topPlace, scale },
     ];
   });
   hub.uiManager.getUiFrm('c10ttlExchangeAni', (form) => form.show(crossings));
   await desk.wait(EXCHANGE);
-  if (!isSame()) return;
+  if (!isSameRound()) return;
   for (const { top, hidden } of trades) for (const tile of [top, hidden]) desk.viewOf(tile).align(tile, desk.grid.back);
-  await goOn();
+  await resumeGame();
 }
 
 /** Shuffles the tiles. This also continues a lost game. */
 export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
-  const isSame = desk.sameRound();
+  const isSameRound = desk.sameRound();
   const game = desk.game!;
   desk.revive();
-  const goOn = suspend(desk);
+  const resumeGame = suspend(desk);
   playSound('shuffle');
   hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show());
   await desk.wait(SHUFFLE);
-  if (!isSame()) return;
+  if (!isSameRound()) return;
   const changed = shuffleTiles(game);
   desk.observer?.shuffled(game);
   for (const tile of game.columns.flat()) if (tile?.isLooked) desk.viewOf(tile).align(tile, desk.grid.back);
   const { supply } = game;
   const tiles = changed.filter((tile) => tile !== supply);
   await Promise.all([desk.grid.turn(tiles, 0.03), supply && desk.supply.turn(supply)]);
-  if (!isSame()) return;
+  if (!isSameRound()) return;
   hub.uiManager.HideFrm('c10ttlTips', false);
   desk.topLayer.showTimeNode();
-  await goOn();
+  await resumeGame();
 }

@@ -20,7 +20,7 @@ interface Level {
   best: number;
 }
 
-const level = new SavedGame<Level>(GAME, ({ mode, floor, game, clock }) => {
+const savedLevel = new SavedGame<Level>(GAME, ({ mode, floor, game, clock }) => {
   const limit = limitOf(floor);
   const isInTime = !limit || secondsOn(clock) < limit;
   return !!levelOf(mode) && tilesOf(game).length > 0 && (isInTime || isWon(game));
@@ -28,14 +28,14 @@ const level = new SavedGame<Level>(GAME, ({ mode, floor, game, clock }) => {
 
 export function keepLevel({ game_Data, topLayer }: c10ttlGameDesk, game: Game): void {
   const { game_mode: mode, real_ClimbingTower_level: floor, combo } = game_Data;
-  level.keep({ mode, floor, game, clock: topLayer.clock, score: topLayer.all_Score, best: combo.best });
+  savedLevel.keep({ mode, floor, game, clock: topLayer.clock, score: topLayer.all_Score, best: combo.best });
 }
 
-export const forgetLevel = (): void => level.forget();
+export const forgetLevel = (): void => savedLevel.forget();
 
 /** Offers to continue a saved level. Returns false if there is none. */
 export function offerKeptLevel(desk: c10ttlGameDesk): boolean {
-  return level.offer(({ mode, floor, game, clock, score, best }) => {
+  return savedLevel.offer(({ mode, floor, game, clock, score, best }) => {
     const { game_Data, topLayer } = desk;
     Object.assign(game_Data, { net_mode: C10TTL_NETWORK.SINGLE, game_mode: mode });
     if (floor) game_Data.enterTower(floor);

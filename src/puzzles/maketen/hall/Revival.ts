@@ -17,12 +17,12 @@ import { c10_prop_id } from '../c10_prop_id.ts';
 import type { Game } from '../rules/Game.ts';
 import { canShuffle, canStillWin } from '../rules/moves.ts';
 
-const look = { size: [206, 60], fontSize: 23, color: 'blue', font: 'text' } as const;
+const buttonStyle = { size: [206, 60], fontSize: 23, color: 'blue', font: 'text' } as const;
 
 export const revivalButtons = (place: NodeProps) =>
   autoLayout(
     { ...place, layout: { spacingX: 20 } },
-    { 'use@': btn('', look), 'advert@': btn('看广告洗牌', look), 'buy@': btn('', look) },
+    { 'use@': btn('', buttonStyle), 'advert@': btn('看广告洗牌', buttonStyle), 'buy@': btn('', buttonStyle) },
   );
 const layout = revivalButtons({});
 
@@ -75,11 +75,11 @@ export class Revival {
     return canHelp && !this.board.isHeld;
   }
 
-  private async pay(way: typeof payBought): Promise<void> {
+  private async pay(payMethod: typeof payBought): Promise<void> {
     if (!this.isPossible()) return;
     const { game } = this.board;
     const canUse = () => this.isLost(game) && !this.board.isHeld;
-    const paid = await way(useOf('exchange'), { hold: () => this.board.hold(), canUse });
+    const paid = await payMethod(useOf('exchange'), { hold: () => this.board.hold(), canUse });
     if (paid) this.shuffle(game, paid);
   }
 

@@ -8,7 +8,7 @@ import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const STOREY = 120;
-const SHOWN = 5;
+const VISIBLE_STOREYS = 5;
 const UNREACHED = '#7C86B8';
 
 const storey = () => image('art://tower-storey', { size: [420, STOREY], at: [0, 0] });
@@ -19,10 +19,14 @@ export const towerLayout = clipped(
     'stack@': group(
       { at: [0, -240] },
       {
-        'storeys@': numberedKids(SHOWN, storey, { step: [0, STOREY] }),
-        'floors@': numberedKids(SHOWN, () => text('', { at: [0, 26], fontSize: 24, weight: 900, color: INK.cream }), {
-          step: [0, STOREY],
-        }),
+        'storeys@': numberedKids(VISIBLE_STOREYS, storey, { step: [0, STOREY] }),
+        'floors@': numberedKids(
+          VISIBLE_STOREYS,
+          () => text('', { at: [0, 26], fontSize: 24, weight: 900, color: INK.cream }),
+          {
+            step: [0, STOREY],
+          },
+        ),
         'cat@': image('art://cat-happy', { size: [104, 104] }),
       },
     ),
@@ -60,15 +64,15 @@ export class Tower {
     if (from >= to) return;
     const { stack, cat } = this.parts;
     const goesDown = this.lowestFor(from + 1) > this.lowestFor(from);
-    const goOn = () => this.climb(from + 1, to);
+    const climbNext = () => this.climb(from + 1, to);
     tween(cat)
       .delay(0.5)
       .to(0.5, { y: cat.y + STOREY }, { ease: 'backOut' })
       .call(() => {
-        if (!goesDown) return goOn();
+        if (!goesDown) return climbNext();
         tween(stack)
           .to(0.5, { y: stack.y - STOREY }, { ease: 'backOut' })
-          .call(goOn)
+          .call(climbNext)
           .start();
       })
       .start();

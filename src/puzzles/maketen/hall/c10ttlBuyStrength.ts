@@ -57,10 +57,10 @@ export class c10ttlBuyStrength extends StaminaShop {
   }
 
   private async loadCard(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_51, ActiveType.ActTypeC10WeekCard);
     const data = readJsonText(detail?.act_data);
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (detail && data && !endOfCard(data, serverTime.now() / 1000)) this.showCard(detail, data.shop_id);
     else this.card.active = false;
   }

@@ -36,7 +36,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Maximum number of portraits shown of other players on the same floor. */
-const NEIGHBOURS = 5;
+const MAX_NEIGHBOURS = 5;
 const heading = { font: 'title', fontSize: 28, color: INK.sum } as const;
 
 const climber = group(
@@ -102,12 +102,12 @@ const layout = screen({
 /** The tower's page, with the player's floor, its goals, and a ranking by floors. */
 @window('ui_c10ttl://c10ttlClimbingTowerMain', layout)
 export class c10ttlClimbingTowerMain extends formOf(layout) {
-  private picture!: Tower;
+  private towerView!: Tower;
   private floor = 0;
 
   override init(node: Node): void {
     super.init(node);
-    this.picture = new Tower(this.tower);
+    this.towerView = new Tower(this.tower);
     this.note.retried.on(() => void this.load(false));
     UIEventListener.Get(this.btn_start).Click(() => enterFloor(this.floor, this));
     offerToShare(this.btn_share, this, SHARE.game);
@@ -129,24 +129,24 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
   }
 
   private async load(climbs: boolean): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     // Hide the button until the floor is known, so that nobody pays for one they have already passed.
     this.btn_start.active = false;
     this.panels.active = this.floor > 0;
     this.note.showState(this.floor);
     const reply = await hub.GC10ttlService.req_climbingTower_info();
-    if (!still()) return;
-    if (reply) this.fill(reply, climbs);
+    if (!isCurrent()) return;
+    if (reply) this.showReply(reply, climbs);
     this.panels.active = this.btn_start.active = this.floor > 0;
     this.note.showState(this.floor, !!reply);
   }
 
-  private fill(reply: HallReply<155021>, climbs: boolean): void {
+  private showReply(reply: HallReply<155021>, climbs: boolean): void {
     const data: c10ttlGameData = globalData.c10_GameDesk.game_Data;
-    const [before, now] = [data.in_ClimbingTower_level, reply.current_layers];
-    data.in_ClimbingTower_level = this.floor = now;
-    if (climbs && before > 0 && now > before) this.picture.climb(before, now);
-    else this.picture.show(now);
+    const [previous, current] = [data.in_ClimbingTower_level, reply.current_layers];
+    data.in_ClimbingTower_level = this.floor = current;
+    if (climbs && previous > 0 && current > previous) this.towerView.climb(previous, current);
+    else this.towerView.show(current);
     this.showFloor();
     this.showRanking(reply);
   }
@@ -171,7 +171,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
       void showPlayer(uid, { head, frame, name });
     });
     this.sameFloor.active = others.length > 0;
-    repeat(this.neighbours, neighbour, others.slice(0, NEIGHBOURS), (node, uid) => {
+    repeat(this.neighbours, neighbour, others.slice(0, MAX_NEIGHBOURS), (node, uid) => {
       void showPlayer(uid, { head: node.component(Sprite)! });
     });
   }

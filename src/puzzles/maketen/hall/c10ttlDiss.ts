@@ -130,18 +130,18 @@ export class c10ttlDiss extends formOf(layout) {
 
   /** Shows and submits a ranked result. Points always count, a time only if the board was cleared. */
   private async set_RankInfo(isWin: boolean): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const { topLayer, game_Data } = this.board;
-    const byScore = game_Data.game_mode === C10TTL_MODE.RANK_SCORE;
+    const isScoreMode = game_Data.game_mode === C10TTL_MODE.RANK_SCORE;
     this.new_win.active = false;
     this.score.color = outcomeInk(isWin);
-    this.score.text = byScore ? `${topLayer.all_Score}分` : isWin ? timeDuration(topLayer.all_Time) : '未通过';
+    this.score.text = isScoreMode ? `${topLayer.all_Score}分` : isWin ? timeDuration(topLayer.all_Time) : '未通过';
     void showPlayer(globalData.myUid, { head: this.head, frame: this.frame, name: this.user_name });
-    if (!byScore && !isWin) return;
+    if (!isScoreMode && !isWin) return;
     const service = hub.GC10ttlService;
-    const reply = await (byScore
+    const reply = await (isScoreMode
       ? service.sendGameEndData(1, 0, topLayer.all_Score, game_Data.combo.best)
       : service.sendGameEndData(2, topLayer.all_Time));
-    if (still()) this.new_win.active = isWin && reply?.is_new === 2;
+    if (isCurrent()) this.new_win.active = isWin && reply?.is_new === 2;
   }
 }

@@ -117,9 +117,9 @@ export class c10ttlStart extends formOf(layout) {
       });
     }
     this.pages.child('c10ttlShop')!.active = onOffManager.getOnff(OnOffType.endlessshop_open);
-    const dotOn = (page: string) => buildNode(dot({ at: [34, 36], hidden: true }), 'dot', this.pages.child(page)!);
-    this.task_redPoint = dotOn('c10ttlTaskCenter');
-    this.achieve_redPoint = dotOn('c10ttlAchieve');
+    const addDot = (page: string) => buildNode(dot({ at: [34, 36], hidden: true }), 'dot', this.pages.child(page)!);
+    this.task_redPoint = addDot('c10ttlTaskCenter');
+    this.achieve_redPoint = addDot('c10ttlAchieve');
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8013));
     UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_back, true, true).Click(() => hub.scenceManager.exit_thirdGGame());
@@ -152,9 +152,9 @@ export class c10ttlStart extends formOf(layout) {
 
   /** Shows once how the last season ended for the player. */
   private async showSeason(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const season = await hub.c10ttlDanManager.pullNewSeason();
-    if (!season || !still()) return;
+    if (!season || !isCurrent()) return;
     hub.c10ttlDanManager.newSeason = null;
     hub.uiManager.getUiFrm('c10ttlNewSeason', (form) => form.show(0, season as TenSeason));
   }

@@ -23,11 +23,11 @@ const { time, hall, problems } = client;
 const player = () => hall.players.find(globalData.myUid)!;
 const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
 const click = (node: Node) => UIEventListener.Get(node, false).click();
-const held = (item: number) => countOf(player(), item);
+const ownedCount = (item: number) => countOf(player(), item);
 const rowsOf = (view: any): Node[] => view.scrollView.content.children.filter(({ active }: Node) => active);
 /** Returns the row that contains this text. */
-const rowWith = (view: any, field: string, words: string) =>
-  rowsOf(view).find((row) => row.child(field)!.component(Label)!.text.includes(words))!;
+const rowWith = (view: any, field: string, searchText: string) =>
+  rowsOf(view).find((row) => row.child(field)!.component(Label)!.text.includes(searchText))!;
 
 const [DIAMONDS, COINS] = [1, 2];
 const SIGN_IN = 1084;
@@ -56,11 +56,11 @@ test('a task pays its reward only once, and its points open the chest', async ()
   expect(tasks.node.active).toBe(false);
   tabs.choose(DAILY);
   await time.pass(500);
-  const coins = held(COINS);
+  const coins = ownedCount(COINS);
   const button = rowWith(tasks.view, 'name@Label', '今日登录').child('getBtn@')!;
   for (const _ of 'ab') click(button);
   await client.until('the points', () => tasks.points.text.includes('10/40'));
-  expect(held(COINS) - coins).toBe(1000);
+  expect(ownedCount(COINS) - coins).toBe(1000);
   tasksOf(player()).progress[802] = 3;
   void tasks.refreshTaskData();
   await time.pass(500);
@@ -68,11 +68,11 @@ test('a task pays its reward only once, and its points open the chest', async ()
   await client.until('the chest', () => tasks.btn_get.active);
   for (const _ of 'ab') click(tasks.btn_get);
   await client.until('the next chest', () => tasks.points.text.includes('40/100'));
-  expect(held(COINS) - coins).toBe(1000 + 2000 + 3000);
+  expect(ownedCount(COINS) - coins).toBe(1000 + 2000 + 3000);
   expect(problems).toEqual([]);
 });
 
-test('the seven-day sign-in shows its rewards, even if the server only sends the days', async () => {
+test('the seven-day sign-in shows its rewards even if the server sends only the list of days', async () => {
   Object.assign(player().more, { sevenDays: { [SIGN_IN]: { first: today(), days: [], steps: [], doubled: [] } } });
   await open('c10ttlTaskCenter');
   form('c10ttlTaskCenter').tabs.choose(SIGN_IN);
@@ -100,7 +100,7 @@ test('an activity without a page in the task centre opens its own window, and th
   hub.uiManager.HideFrm('uiActC10WeekCard');
 });
 
-test('making up a missed day of the seven-day sign-in costs diamonds only once', async () => {
+test('making up a missed day of the seven-day sign-in charges its 20 diamonds only once', async () => {
   const first = today() - 2;
   Object.assign(player().more, { sevenDays: { [SIGN_IN]: { first, days: [1], steps: [], doubled: [] } } });
   await open('c10ttlTaskCenter');
@@ -108,31 +108,31 @@ test('making up a missed day of the seven-day sign-in costs diamonds only once',
   await client.until('the days', () => form('c10ttlTaskCenter').content.children.length > 1);
   await time.pass(1000);
   const page = form('c10ttlTaskCenter').content.children.at(-1).component('c10ttlSevenSignin') as any;
-  const diamonds = held(DIAMONDS);
+  const diamonds = ownedCount(DIAMONDS);
   click(page.days_content.children[1]);
   await time.pass(1000);
   if (hub.uiManager.getUIVisible('UiHallTip')) click(form('UiHallTip').btnok);
-  await client.until('the payment', () => held(DIAMONDS) < diamonds);
+  await client.until('the payment', () => ownedCount(DIAMONDS) < diamonds);
   await time.pass(1000);
-  expect(diamonds - held(DIAMONDS)).toBe(20);
+  expect(diamonds - ownedCount(DIAMONDS)).toBe(20);
   expect(problems).toEqual([]);
 });
 
 test('the shop sells an item and shows how many the player has', async () => {
   await open('c10ttlShop');
   const { view } = form('c10ttlShop');
-  const before = held(3041);
+  const before = ownedCount(3041);
   click(rowWith(view, 'name@Label', '双倍牌').child('btndiamond@')!);
   await time.pass(1000);
   if (hub.uiManager.getUIVisible('UiHallTip')) click(form('UiHallTip').btnok);
-  await client.until('the item', () => held(3041) === before + 1);
-  const own = () => rowWith(view, 'name@Label', '双倍牌').child('own@Label')!.component(Label)!.text;
-  await client.until('its number', () => own() === `剩余${before + 1}张`);
+  await client.until('the item', () => ownedCount(3041) === before + 1);
+  const ownedText = () => rowWith(view, 'name@Label', '双倍牌').child('own@Label')!.component(Label)!.text;
+  await client.until('its number', () => ownedText() === `剩余${before + 1}张`);
   // The push message about another item is lost when the connection drops.
   hall.muteConnection(globalData.myUid);
   addItems(hall, player(), [{ prop_id: 3041, prop_num: 1 }]);
   hall.dropConnection(globalData.myUid);
-  await client.until('the number after a login', () => own() === `剩余${before + 2}张`);
+  await client.until('the number after a login', () => ownedText() === `剩余${before + 2}张`);
   expect(problems).toEqual([]);
 });
 
@@ -141,17 +141,17 @@ test('a new skin can be equipped and then appears on the board', async () => {
   const page = form('c10ttlDress');
   click(page.dresses.children[1]);
   expect([page.btn_buy.active, page.btn_use.active]).toEqual([true, false]);
-  const bring = (prop_id: number) => {
+  const giveSkin = (prop_id: number) => {
     addItems(hall, player(), [{ prop_id, prop_num: 1 }]);
     hall.push(globalData.myUid, 5700, { window_type: 0, data: [{ prop_id, prop_num: 1 }] });
   };
   const isNew = () => form('c10ttlStart').pages.child('c10ttlDress').child('news').active;
-  bring(20761);
+  giveSkin(20761);
   await client.until('the button', () => page.btn_use.active);
   // The first new skin is already selected, so it has no red dot. The second one has.
   await time.pass(500);
   expect(isNew()).toBe(false);
-  bring(20762);
+  giveSkin(20762);
   await client.until('the dot', isNew);
   click(page.btn_use);
   await client.until('the mark', () => page.in_use.active);
@@ -193,7 +193,7 @@ test('rankings are shown as empty, and the tower can be played, if the server le
   expect(problems).toEqual([]);
 });
 
-test('an open ranking becomes empty once it has been settled', async () => {
+test('an open ranking is cleared when a reload returns no entries', async () => {
   const names = ['c10ttlDanRank', 'c10ttlRank'] as const;
   for (const name of names) hub.uiManager.getUiFrm(name, (page) => page.show());
   await client.until('the rankings', () => names.every((name) => form(name)?.own.active));
@@ -206,8 +206,8 @@ test('an open ranking becomes empty once it has been settled', async () => {
 });
 
 test('a player who leaves the lobby too early sees the result of the last season on the next visit, and only once', async () => {
-  const mine = danOf(player());
-  Object.assign(mine, { season: mine.season - 1, dan: 3 });
+  const danState = danOf(player());
+  Object.assign(danState, { season: danState.season - 1, dan: 3 });
   const lobby = form('c10ttlStart');
   lobby.show();
   lobby.hide();
@@ -224,7 +224,7 @@ test('a player who leaves the lobby too early sees the result of the last season
 test('following the tutorial wins it, and the next simple game is an easy one', async () => {
   await open('c10ttlGuide');
   const page = form('c10ttlGuide');
-  // The covered board below has a button there.
+  // The covered board has its menu button here. It must not react to the tap.
   const { x, y } = globalData.c10_GameDesk.ui.btnMenu.worldPosition;
   tap(x, y);
   await time.pass(500);

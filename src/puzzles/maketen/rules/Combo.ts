@@ -38,7 +38,7 @@ export class Combo {
   best = 0;
   private delays = 0;
   private spare = 0;
-  private end = 0;
+  private endTime = 0;
   private doubleEnd = 0;
   /** The part of the time that was left when the chain was paused; null while it runs. */
   private held: number | null = null;
@@ -60,21 +60,21 @@ export class Combo {
     this.index = index;
     this.best = Math.max(this.best, index);
     this.held = null;
-    this.end = clock.now() + 1000 * this.seconds;
+    this.endTime = clock.now() + 1000 * this.seconds;
   }
 
   /** The part of the time that is left for the next pair, from 1 to 0. */
   get part(): number {
-    return this.held ?? Math.max(0, (this.end - clock.now()) / 1000 / this.seconds);
+    return this.held ?? Math.max(0, (this.endTime - clock.now()) / 1000 / this.seconds);
   }
 
   get isRunning(): boolean {
     if (this.part > 0 || this.delaysLeft > 0) return true;
     // When a chain ends, its delays are used up and spare ones take their place.
-    if (this.end) {
+    if (this.endTime) {
       this.delays = Math.min(this.delays, this.spare);
       this.spare -= this.delays;
-      this.end = this.index = 0;
+      this.endTime = this.index = 0;
     }
     return false;
   }
@@ -85,7 +85,7 @@ export class Combo {
 
   resume(): void {
     if (this.held === null) return;
-    this.end = clock.now() + 1000 * this.seconds * this.held;
+    this.endTime = clock.now() + 1000 * this.seconds * this.held;
     this.held = null;
   }
 
@@ -100,8 +100,8 @@ export class Combo {
   /** How many delays are left for this chain. The one in use counts as a fraction. */
   get delaysLeft(): number {
     const { delay } = this.effects;
-    const over = Math.max(0, (clock.now() - this.end) / 1000);
-    return this.held === null ? Math.max(0, this.delays - over / delay) : this.delays;
+    const overtime = Math.max(0, (clock.now() - this.endTime) / 1000);
+    return this.held === null ? Math.max(0, this.delays - overtime / delay) : this.delays;
   }
 
   get spareDelays(): number {
@@ -135,17 +135,17 @@ export class Combo {
   restore({ index, left, leftOfDelays, delays, spare, double }: ComboState): void {
     const now = clock.now();
     Object.assign(this, { index, delays, spare, held: null, doubleEnd: now + 1000 * double });
-    const over = delays * this.effects.delay - leftOfDelays;
-    this.end = left > 0 ? now + 1000 * left : leftOfDelays > 0 ? now - 1000 * over : 0;
+    const overtime = delays * this.effects.delay - leftOfDelays;
+    this.endTime = left > 0 ? now + 1000 * left : leftOfDelays > 0 ? now - 1000 * overtime : 0;
   }
 }
 
 /** Points for each tile that a bomb removes. */
-const BLASTED = 5;
+const BLAST_POINTS = 5;
 
 /** Returns the points for a removed pair. The effects of its prop tiles start with the next pair. */
 export function gainFor(combo: Combo, { gone }: Outcome): number {
-  const gain = combo.add(BLASTED * (gone.length - 2));
+  const gain = combo.add(BLAST_POINTS * (gone.length - 2));
   const { value } = gone[0]!.tile;
   if (value === PROP.double) combo.addDouble();
   else if (value === PROP.delay) combo.addDelay();

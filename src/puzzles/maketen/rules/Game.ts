@@ -9,7 +9,7 @@ export interface Tile {
   isLooked: boolean;
 }
 
-/** A column from its open end at the top. Tiles leave at the top, so empty cells are above the others. */
+/** The cells of a column from top to bottom. Tiles are taken from the top, so the empty cells come first. */
 export type Column = (Tile | null)[];
 
 /**

@@ -44,7 +44,7 @@ export function deal(
     const valueAt = (row: number) => (isPlanned ? (row ? OPEN_VALUE : all[column]!) : all[column * rows + row]!);
     game.columns.push(Array.from({ length: rows }, (_, row) => newTile(game, valueAt(row))));
   }
-  const first = game.columns.map(([tile]) => tile!.value);
-  const hasStart = first.some((value, at) => first.slice(at + 1).some((other) => isPair(value, other)));
-  return hasStart ? game : deal({ columns, rows, values }, plan, deadEnds);
+  const firstRow = game.columns.map(([tile]) => tile!.value);
+  const hasFirstPair = firstRow.some((value, at) => firstRow.slice(at + 1).some((other) => isPair(value, other)));
+  return hasFirstPair ? game : deal({ columns, rows, values }, plan, deadEnds);
 }

@@ -4,7 +4,7 @@ import { hasPair } from './judge.ts';
 import { isPair, PROPS } from './tiles.ts';
 
 /** How many equal prop tiles may be face up at once. */
-const MOST_PROPS = 4;
+const MAX_PROPS = 4;
 
 /** Number of values drawn from the pile so far. */
 export const drawsOf = ({ rest, pile, endless }: Game): number => endless?.turns ?? rest - pile.length;
@@ -14,15 +14,19 @@ export const hasPlan = (plan: Plan | null | undefined): plan is Plan =>
 
 /** Draws the value of the next tile that is turned up. The plan makes it more or less likely to form a pair. */
 export function drawPlanned(game: Game): number {
-  const open = shuffleArray([...new Set(topsOf(game).map(({ value }) => value))]);
-  const partners = open.flatMap((value) => game.pile.filter((other) => isPair(value, other)));
+  const openValues = shuffleArray([...new Set(topsOf(game).map(({ value }) => value))]);
+  const partners = openValues.flatMap((value) => game.pile.filter((other) => isPair(value, other)));
   const terms = termsOf(game, drawsOf(game) + 1);
   const chance =
     (game.pile.length ? partners.length / game.pile.length : 0) + terms.reduce((sum, term) => sum + term, 0);
-  const isPlain = terms.every((term) => term === 0);
-  const isPairing = chance > 0 && randomInt(0, 100) / 100 <= Math.min(1, chance);
+  const isUnbiased = terms.every((term) => term === 0);
+  const shouldPair = chance > 0 && randomInt(0, 100) / 100 <= Math.min(1, chance);
   game.pile = shuffleArray(game.pile);
-  const wanted = isPlain ? undefined : isPairing ? pairing(game, partners, open) : blocking(game, partners);
+  const wanted = isUnbiased
+    ? undefined
+    : shouldPair
+      ? findPairing(game, partners, openValues)
+      : findBlocking(game, partners);
   const value = take(game, wanted);
   if (!isCrowded(game, value)) return value;
   game.pile.push(value);
@@ -33,22 +37,22 @@ export function drawPlanned(game: Game): number {
 }
 
 const isCrowded = (game: Game, value: number): boolean =>
-  PROPS.includes(value) && tilesOf(game).filter((tile) => tile.isUp && tile.value === value).length >= MOST_PROPS;
+  PROPS.includes(value) && tilesOf(game).filter((tile) => tile.isUp && tile.value === value).length >= MAX_PROPS;
 
 /** Removes a value from the pile and returns it. Without `value`, takes the first one. */
 function take({ pile }: Game, value: number | undefined): number {
   return pile.splice(Math.max(0, value === undefined ? 0 : pile.indexOf(value)), 1)[0] ?? 0;
 }
 
-function pairing({ pile }: Game, partners: number[], open: number[]): number | undefined {
-  return partners[0] ?? pile.find((value) => open.includes(value));
+function findPairing({ pile }: Game, partners: number[], openValues: number[]): number | undefined {
+  return partners[0] ?? pile.find((value) => openValues.includes(value));
 }
 
 /**
  * Returns a value that forms no pair. If every value does, returns one that pairs with the column that has the fewest
  * tiles.
  */
-function blocking({ pile, columns }: Game, partners: number[]): number | undefined {
+function findBlocking({ pile, columns }: Game, partners: number[]): number | undefined {
   const other = pile.find((value) => !partners.includes(value));
   if (other !== undefined) return other;
   for (const column of [...columns].sort((a, b) => heightOf(a) - heightOf(b))) {
@@ -59,16 +63,16 @@ function blocking({ pile, columns }: Game, partners: number[]): number | undefin
   return undefined;
 }
 
-const between = (n: number, [from, to]: readonly number[]): boolean => n >= from! && n <= to!;
-const within = (value: number, most: number): number => Math.min(Math.max(0, value), most);
+const isBetween = (n: number, [from, to]: readonly number[]): boolean => n >= from! && n <= to!;
+const clamp = (value: number, limit: number): number => Math.min(Math.max(0, value), limit);
 
 /** Returns what each of the three kinds of ranges adds to the chance of a pair at draw `n`. */
 function termsOf(game: Game, n: number): [strategy: number, run: number, deadEnds: number] {
   const { strategy, variable_1, variable_2 } = game.plan ?? {};
-  const share = Object.values(strategy ?? {}).findLast((row) => row.length === 3 && between(n, row));
-  const turns = Object.values(variable_1 ?? {}).findLast(([window]) => between(n, window));
+  const share = Object.values(strategy ?? {}).findLast((row) => row.length === 3 && isBetween(n, row));
+  const turns = Object.values(variable_1 ?? {}).findLast(([window]) => isBetween(n, window));
   if (variable_2 && n === 1) Object.assign(game.deadEnds, { count: 0, at: 0 });
-  const losses = Object.values(variable_2 ?? {}).findLast(([, ...window]) => between(n, window));
+  const losses = Object.values(variable_2 ?? {}).findLast(([, ...window]) => isBetween(n, window));
   return [(share?.[2] ?? 0) / 100, turns ? runTerm(game, n, turns) : 0, losses ? deadEndTerm(game, n, losses) : 0];
 }
 
@@ -76,7 +80,7 @@ type Turns = NonNullable<Plan['variable_1']>[string];
 
 function runTerm({ run }: Game, n: number, [[from], cleared, mostCleared, stuck, mostStuck]: Turns): number {
   if (n === from) Object.assign(run, { cleared: 0, stuck: -1 });
-  return (within(run.stuck, mostStuck) * stuck - within(run.cleared, mostCleared) * cleared) / 100;
+  return (clamp(run.stuck, mostStuck) * stuck - clamp(run.cleared, mostCleared) * cleared) / 100;
 }
 
 function deadEndTerm({ deadEnds }: Game, n: number, [count, from, to]: readonly number[]): number {

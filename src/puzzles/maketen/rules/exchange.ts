@@ -1,7 +1,7 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { type Game, OPEN_VALUE, type Tile, tilesOf, topsOf } from './Game.ts';
 
-const MOST = 4;
+const MAX_TRADES = 4;
 
 /** An open tile and a hidden one that exchange their values. */
 export interface Trade {
@@ -15,7 +15,7 @@ export interface Trade {
  * Exchanges the values of up to four open tiles with hidden ones. Returns an empty list if there are no hidden tiles.
  */
 export function exchangeTiles(game: Game): Trade[] {
-  const tops = shuffleArray(topsOf(game)).slice(0, MOST);
+  const tops = shuffleArray(topsOf(game)).slice(0, MAX_TRADES);
   const hidden = shuffleArray(tilesOf(game).filter(({ isUp }) => !isUp)).slice(0, tops.length);
   const trades = hidden.map((tile, at) => ({ top: tops[at]!, hidden: tile, before: tops[at]!.value }));
   for (const { top, hidden, before } of trades) {

@@ -15,25 +15,25 @@ const partnersOfSupply = ({ supply, columns }: Game): Tile[] =>
 /** Returns all pairs of two top tiles. */
 function pairsOfTops(game: Game): Pair[] {
   const tops = topsOf(game);
-  return tops.flatMap((one, at) =>
+  return tops.flatMap((current, at) =>
     tops
       .slice(at + 1)
-      .filter((other) => isPair(one.value, other.value))
-      .map((other): Pair => [one, other]),
+      .filter((other) => isPair(current.value, other.value))
+      .map((other): Pair => [current, other]),
   );
 }
 
 /** Returns the pair to point out: the highest one with the supply tile, otherwise the highest one without it. */
 export function bestPair(game: Game): Pair | null {
   const rowOf = (tile: Tile) => cellOf(game, tile)!.row;
-  const lowest = <T>(all: T[], height: (one: T) => number): T | undefined =>
+  const minBy = <T>(all: T[], measure: (current: T) => number): T | undefined =>
     all.reduce<T | undefined>(
-      (best, one) => (best === undefined || height(one) < height(best) ? one : best),
+      (best, current) => (best === undefined || measure(current) < measure(best) ? current : best),
       undefined,
     );
-  const partner = lowest(partnersOfSupply(game), rowOf);
+  const partner = minBy(partnersOfSupply(game), rowOf);
   if (partner) return [game.supply!, partner];
-  return lowest(pairsOfTops(game), ([a, b]) => rowOf(a) + rowOf(b)) ?? null;
+  return minBy(pairsOfTops(game), ([a, b]) => rowOf(a) + rowOf(b)) ?? null;
 }
 
 export const hasPairOfTops = (game: Game): boolean => pairsOfTops(game).length > 0;

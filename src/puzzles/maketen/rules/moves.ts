@@ -19,7 +19,7 @@ import { hasPair } from './judge.ts';
 import { isPair, PROP } from './tiles.ts';
 
 /** After this many pairs, values that left the endless game come back. */
-const MEMORY = 20;
+const RETURN_AFTER = 20;
 
 /** Everything that the removal of a pair changes, known before any tile moves. */
 export interface Outcome {
@@ -29,7 +29,7 @@ export interface Outcome {
   shown: Laid[];
   /** Tiles that fell into a hole left by a bomb. */
   falls: { tile: Tile; from: Cell; to: Cell }[];
-  /** New tiles in columns that had run out. */
+  /** New tiles in columns that ran out or, in the endless game, had fewer than two tiles. */
   fills: { tile: Tile; column: number }[];
 }
 
@@ -52,46 +52,46 @@ export function removePair(game: Game, pair: readonly Tile[]): Outcome {
   if (!endless) {
     const empty = game.columns.flatMap((column, at) => (heightOf(column) ? [] : [at]));
     const fills = empty.slice(0, game.reserve.length).map((column) => ({ tile: fromReserve(game), column }));
-    const shown = showTops(game);
+    const shown = turnUpTops(game);
     for (const { tile, column } of fills) game.columns[column]![game.columns[column]!.length - 1] = tile;
     return { gone, shown, falls, fills };
   }
-  const shown = showTops(game);
+  const shown = turnUpTops(game);
   endless.gone.push(gone.map(({ tile }) => tile.value).filter((value) => value !== OPEN_VALUE));
-  if (endless.gone.length >= MEMORY) game.pile.push(...endless.gone.shift()!);
+  if (endless.gone.length >= RETURN_AFTER) game.pile.push(...endless.gone.shift()!);
   return { gone, shown, falls, fills: game.columns.flatMap((_, column) => keepTwo(game, column)) };
 }
 
 /** Returns all tiles around the bombs of a pair. */
 function blastedBy(game: Game, pair: readonly Tile[]): Set<Tile> {
-  const hit = new Set<Tile>();
+  const blasted = new Set<Tile>();
   for (const bomb of pair) {
     const cell = bomb.value === PROP.bomb && cellOf(game, bomb);
     if (!cell) continue;
     for (const row of [cell.row - 1, cell.row, cell.row + 1])
       for (const column of [cell.column - 1, cell.column, cell.column + 1]) {
         const tile = game.columns[column]?.[row];
-        if (tile && !pair.includes(tile)) hit.add(tile);
+        if (tile && !pair.includes(tile)) blasted.add(tile);
       }
   }
-  return hit;
+  return blasted;
 }
 
 /** Lets the tiles above a hole fall. */
 function closeHoles({ columns }: Game): Outcome['falls'] {
   return columns.flatMap((tiles, column) => {
-    const left = tiles.filter((tile) => !!tile);
-    const falls = left.flatMap((tile, at) => {
-      const [from, to] = [tiles.indexOf(tile), tiles.length - left.length + at];
+    const remaining = tiles.filter((tile) => !!tile);
+    const falls = remaining.flatMap((tile, at) => {
+      const [from, to] = [tiles.indexOf(tile), tiles.length - remaining.length + at];
       return from === to ? [] : [{ tile, from: { column, row: from }, to: { column, row: to } }];
     });
-    tiles.fill(null, 0, tiles.length - left.length);
-    for (const [at, tile] of left.entries()) tiles[tiles.length - left.length + at] = tile;
+    tiles.fill(null, 0, tiles.length - remaining.length);
+    for (const [at, tile] of remaining.entries()) tiles[tiles.length - remaining.length + at] = tile;
     return falls;
   });
 }
 
-function showTops(game: Game): Laid[] {
+function turnUpTops(game: Game): Laid[] {
   return game.columns.flatMap((column) => {
     const tile = column.find((tile) => tile);
     if (!tile || tile.isUp) return [];
@@ -141,7 +141,7 @@ export function dropSupply(game: Game, at: number): number {
   return row;
 }
 
-/** Returns the next hidden tile of every open column. */
+/** Returns, for every open column, the first face-down tile that the player hasn't seen yet. */
 export const tilesToLookAt = ({ columns }: Game): Tile[] =>
   columns.flatMap((column) => (topOf(column) && column.find((tile) => tile && !tile.isUp && !tile.isLooked)) || []);
 
@@ -172,10 +172,10 @@ export function canShuffle(game: Game): boolean {
  * with tiles from elsewhere.
  */
 export function canStillWin(game: Game): boolean {
-  const left = countLeft(game) + Number(!!game.supply);
+  const remaining = countLeft(game) + Number(!!game.supply);
   return game.columns.every((column) => {
     const height = heightOf(column);
-    return column.every((tile) => !tile || tile.isUp) || height - 1 <= left - height;
+    return column.every((tile) => !tile || tile.isUp) || height - 1 <= remaining - height;
   });
 }
 
@@ -190,15 +190,15 @@ export function shuffleTiles(game: Game): Tile[] {
   if (!open.length) return [];
   const all = [...open, ...tiles.filter(({ isUp, value }) => !isUp && value !== OPEN_VALUE)];
   const values = valuesOf(game);
-  const isWorthIt = canShuffle(game);
-  let mixed: number[];
+  const canPair = canShuffle(game);
+  let shuffled: number[];
   do {
-    mixed = shuffleArray(values);
-    for (const [at, tile] of all.entries()) tile.value = mixed[at]!;
-  } while (isWorthIt && !hasPair(game));
-  const left = mixed.slice(all.length);
-  if (game.plan) game.pile = left;
-  else game.reserve = left;
+    shuffled = shuffleArray(values);
+    for (const [at, tile] of all.entries()) tile.value = shuffled[at]!;
+  } while (canPair && !hasPair(game));
+  const remaining = shuffled.slice(all.length);
+  if (game.plan) game.pile = remaining;
+  else game.reserve = remaining;
   for (const _ of open) noteTurn(game);
   return open;
 }

@@ -28,14 +28,14 @@ function seed(seed: number): void {
 }
 
 /** Creates a board from text, each column from the top: "." is an empty cell, a value in brackets is face down. */
-function board(text: string, supply = 0, reserve: number[] = [], more: Partial<Game> = {}): Game {
+function board(text: string, supply = 0, reserve: number[] = [], extra: Partial<Game> = {}): Game {
   const columns = text.split('|').map((column) => column.trim().split(/\s+/));
-  const tile = (word: string, id: number) => {
-    if (word === '.') return null;
-    return { id, value: Number(word.replace(/\W/g, '')), isUp: !word.startsWith('('), isLooked: false };
+  const tile = (token: string, id: number) => {
+    if (token === '.') return null;
+    return { id, value: Number(token.replace(/\W/g, '')), isUp: !token.startsWith('('), isLooked: false };
   };
   return {
-    columns: columns.map((words, column) => words.map((word, row) => tile(word, 1 + column * 10 + row))),
+    columns: columns.map((tokens, column) => tokens.map((token, row) => tile(token, 1 + column * 10 + row))),
     supply: supply ? { id: 900, value: supply, isUp: true, isLooked: false } : null,
     reserve,
     plan: null,
@@ -45,7 +45,7 @@ function board(text: string, supply = 0, reserve: number[] = [], more: Partial<G
     deadEnds: { count: 0, at: 0 },
     endless: null,
     lastId: 999,
-    ...more,
+    ...extra,
   };
 }
 
@@ -83,9 +83,9 @@ describe('a game', () => {
     ],
     ['is won if all tiles are face up', '. 10 1 | . 11 2', 0, [], 'won'],
     ['is won if the board is empty', '. . | . .', 0, [], 'won'],
-  ] as const)('%s', (_, text, supply, reserve, stands) => {
+  ] as const)('%s', (_, text, supply, reserve, boardState) => {
     const game = board(text, supply, [...reserve]);
-    expect(isWon(game) ? 'won' : isDead(game) ? 'dead' : 'open').toBe(stands);
+    expect(isWon(game) ? 'won' : isDead(game) ? 'dead' : 'open').toBe(boardState);
   });
 });
 
@@ -100,8 +100,8 @@ test.each([
 
 test('removing a pair turns up the tiles below, and the reserve fills empty columns from the left', () => {
   const game = board('. 10 | . 18 | 3 (4)', 0, [7]);
-  const [one, other] = bestPair(game)!;
-  const { shown, fills } = removePair(game, [one, other]);
+  const [first, second] = bestPair(game)!;
+  const { shown, fills } = removePair(game, [first, second]);
   expect(shown).toEqual([]);
   expect(fills.map(({ column, tile }) => [column, tile.value])).toEqual([[0, 7]]);
   expect(game.columns.map((column) => column.map((tile) => tile?.value))).toEqual([
@@ -117,7 +117,7 @@ test('removing a pair turns up the tiles below, and the reserve fills empty colu
 describe('the endless game', () => {
   const endless = (text: string, pile: number[]) =>
     board(text, 0, [...pile], { plan: {}, pile: [...pile], endless: { turns: 0, gone: [] } });
-  const stands = ({ columns }: Game) =>
+  const boardState = ({ columns }: Game) =>
     columns.map((column) =>
       column.map((tile) => (tile ? (tile.isUp ? tile.value : `(${tile.value})`) : '.')).join(' '),
     );
@@ -127,11 +127,11 @@ describe('the endless game', () => {
       '1 (0) (0) (0) (0) (0) | . . . 62 (0) (0) | . . 2 (0) (0) (0) | 62 (0) (0) (0) (0) (0)',
       [7, 7, 7, 7],
     );
-    const [one, other] = bestPair(game)!;
-    const { gone, falls, shown } = removePair(game, [one, other]);
+    const [first, second] = bestPair(game)!;
+    const { gone, falls, shown } = removePair(game, [first, second]);
     // Seven around the bomb in the middle, and one next to the other bomb.
     expect([gone.length - 2, falls.length, shown.length]).toEqual([8, 2, 3]);
-    expect(stands(game)).toEqual(['. . . 1 (0) (0)', '. . . . 7 (0)', '. . . . 7 (0)', '. . 7 (0) (0) (0)']);
+    expect(boardState(game)).toEqual(['. . . 1 (0) (0)', '. . . . 7 (0)', '. . . . 7 (0)', '. . 7 (0) (0) (0)']);
   });
 
   test('lists the removed pair before the tiles that its bombs remove', () => {
@@ -167,12 +167,12 @@ test('the supply tile can only be put on a column with room', () => {
   expect(game.columns.map(landingRow)).toEqual([-1, 0, -1]);
   expect([dropSupply(game, 0), dropSupply(game, 2), dropSupply(game, 1), dropSupply(game, 1)]).toEqual([-1, -1, 0, -1]);
   expect(game.supply).toBeNull();
-  const covering = game.columns[1]![0]!;
-  expect([covering.value, cellOf(game, covering)]).toEqual([5, { column: 1, row: 0 }]);
+  const droppedTile = game.columns[1]![0]!;
+  expect([droppedTile.value, cellOf(game, droppedTile)]).toEqual([5, { column: 1, row: 0 }]);
 });
 
-test('a shuffle produces a pair, and isn’t offered if it can’t', () => {
-  // The one and the nine of bamboo are hidden.
+test('a shuffle produces a pair, and isn’t offered if no pair is possible', () => {
+  // The hidden 10 and 18 are the one and the nine of bamboo, which form a pair.
   const game = board('1 (10) (2) | 3 (18) (4)');
   expect([isDead(game), canShuffle(game)]).toEqual([true, true]);
   shuffleTiles(game);
@@ -186,9 +186,12 @@ test.each([
   ['7 | 6 (7) (6)', 0, false],
   ['7 | 6 (7) (6)', 2, true],
   ['7 | . 6 (6) | 7', 0, true],
-])('whether the lost board "%s" with %i tiles in the reserve can be cleared after a shuffle', (text, more, can) => {
-  expect(canStillWin(board(text, 0, Array(more).fill(5)))).toBe(can);
-});
+])(
+  'whether the lost board "%s" with %i tiles in the reserve can still be won after a shuffle',
+  (text, extra, isWinnable) => {
+    expect(canStillWin(board(text, 0, Array(extra).fill(5)))).toBe(isWinnable);
+  },
+);
 
 const EASY: Plan = { strategy: { a: [1, 999, 30] } };
 
@@ -225,19 +228,19 @@ test.each([
     const game = deal(size, plan);
     expect([tilesOf(game).length, game.reserve.length]).toEqual([grid, reserve]);
     const removed: number[] = [];
-    let before: number[] = [];
-    const known = () => [...tilesOf(game), ...(game.supply ? [game.supply] : [])];
+    let previous: number[] = [];
+    const tilesInPlay = () => [...tilesOf(game), ...(game.supply ? [game.supply] : [])];
     playOut(game, () => {
-      const hidden = known().filter(({ value }) => !value).length;
+      const hidden = tilesInPlay().filter(({ value }) => !value).length;
       expect(game.plan ? game.pile.length : 0).toBe(game.plan ? hidden + game.reserve.length : 0);
-      const now = [...known().map(({ value }) => value), ...(game.plan ? game.pile : game.reserve)].filter(
+      const current = [...tilesInPlay().map(({ value }) => value), ...(game.plan ? game.pile : game.reserve)].filter(
         (value) => value,
       );
-      const gone = [...before];
-      for (const value of now) if (gone.includes(value)) gone.splice(gone.indexOf(value), 1);
+      const gone = [...previous];
+      for (const value of current) if (gone.includes(value)) gone.splice(gone.indexOf(value), 1);
       removed.push(...gone);
-      before = now;
-      const all = [...now, ...removed].sort((a, b) => a - b);
+      previous = current;
+      const all = [...current, ...removed].sort((a, b) => a - b);
       expect(all).toEqual(size.values.flatMap((value) => [value, value, value, value]).sort((a, b) => a - b));
     });
   }
@@ -245,39 +248,39 @@ test.each([
 
 describe('a planned draw', () => {
   const pile = [18, 1, 2, 3, 4];
-  const drawn = (plan: Plan, more: Partial<Game> = {}, text = '10 (0) | 11 (0)') =>
+  const drawValues = (plan: Plan, extra: Partial<Game> = {}, text = '10 (0) | 11 (0)') =>
     Array.from({ length: 30 }, () =>
-      drawPlanned(board(text, 0, [], { plan, pile: [...pile], rest: pile.length + 2, ...more })),
+      drawPlanned(board(text, 0, [], { plan, pile: [...pile], rest: pile.length + 2, ...extra })),
     );
 
   test('forms a pair or avoids one, as planned', () => {
-    expect(new Set(drawn({ strategy: { a: [1, 5, 100] } }))).toEqual(new Set([18]));
-    expect(drawn({ strategy: { a: [1, 5, -100] } })).not.toContain(18);
+    expect(new Set(drawValues({ strategy: { a: [1, 5, 100] } }))).toEqual(new Set([18]));
+    expect(drawValues({ strategy: { a: [1, 5, -100] } })).not.toContain(18);
     // If two ranges contain a draw, the later one counts. Outside all ranges the draw is random.
-    expect(drawn({ strategy: { a: [1, 5, 100], b: [3, 3, -100] } })).not.toContain(18);
-    expect(new Set(drawn({ strategy: { a: [9, 9, 100] } })).size).toBeGreaterThan(2);
+    expect(drawValues({ strategy: { a: [1, 5, 100], b: [3, 3, -100] } })).not.toContain(18);
+    expect(new Set(drawValues({ strategy: { a: [9, 9, 100] } })).size).toBeGreaterThan(2);
   });
 
   test('repeats an open value if no value forms a pair', () => {
-    expect(new Set(drawn({ strategy: { a: [1, 5, 100] } }, { pile: [1, 10, 2], rest: 3 }))).toEqual(new Set([10]));
+    expect(new Set(drawValues({ strategy: { a: [1, 5, 100] } }, { pile: [1, 10, 2], rest: 3 }))).toEqual(new Set([10]));
   });
 
   test('pairs with the column that has the fewest tiles if every value forms a pair', () => {
     const all = { pile: [18, 17], rest: 2 };
-    expect(new Set(drawn({ strategy: { a: [1, 5, -200] } }, all, '. 10 (0) | . . 11'))).toEqual(new Set([17]));
+    expect(new Set(drawValues({ strategy: { a: [1, 5, -200] } }, all, '. 10 (0) | . . 11'))).toEqual(new Set([17]));
   });
 
   test('gets harder after several pairs in a row, and easier after turns without one', () => {
     const plan: Plan = { variable_1: { a: [[1, 30], 50, 2, 50, 2] } };
-    expect(new Set(drawn(plan, { run: { cleared: 0, stuck: 4 } }))).toEqual(new Set([18]));
-    expect(drawn(plan, { run: { cleared: 4, stuck: 0 } })).not.toContain(18);
+    expect(new Set(drawValues(plan, { run: { cleared: 0, stuck: 4 } }))).toEqual(new Set([18]));
+    expect(drawValues(plan, { run: { cleared: 4, stuck: 0 } })).not.toContain(18);
   });
 
   test('gets harder with every draw until enough games were lost', () => {
     const plan: Plan = { variable_2: { a: [3, 1, 31] } };
     const late = { rest: pile.length + 19 };
-    expect(drawn(plan, late)).not.toContain(18);
-    expect(new Set(drawn(plan, { ...late, deadEnds: { count: 3, at: 5 } })).size).toBeGreaterThan(2);
+    expect(drawValues(plan, late)).not.toContain(18);
+    expect(new Set(drawValues(plan, { ...late, deadEnds: { count: 3, at: 5 } })).size).toBeGreaterThan(2);
     // The first draw resets the lost games.
     const game = board('10 (0)', 0, [], { plan, pile: [...pile], rest: pile.length, deadEnds: { count: 3, at: 5 } });
     drawPlanned(game);

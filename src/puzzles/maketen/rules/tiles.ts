@@ -16,17 +16,17 @@ export function kindOf(value: number): { suit: number; rank: number } {
 }
 
 export function isPair(a: number, b: number): boolean {
-  const [one, other] = [kindOf(a), kindOf(b)];
-  if (!one.suit || one.suit !== other.suit) return false;
-  return one.suit === 1 ? one.rank === other.rank : one.rank + other.rank === 10;
+  const [first, second] = [kindOf(a), kindOf(b)];
+  if (!first.suit || first.suit !== second.suit) return false;
+  return first.suit === 1 ? first.rank === second.rank : first.rank + second.rank === 10;
 }
 
-const span = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 
-export const HONOURS = span(1, 7);
-export const BAMBOO = span(10, 18);
-export const CHARACTERS = span(21, 29);
-export const DOTS = span(32, 40);
+export const HONOURS = range(1, 7);
+export const BAMBOO = range(10, 18);
+export const CHARACTERS = range(21, 29);
+export const DOTS = range(32, 40);
 
 /** The prop tiles of the endless game, which take effect when they are removed. */
 export const PROP = { double: 60, delay: 61, bomb: 62 } as const;

@@ -35,11 +35,11 @@ const seats = (place: NodeProps) =>
   });
 const layout = seats({});
 
-/** The player, the opponent's seat, and how long the player has been waiting for an opponent. */
+/** Shows the player, the opponent's seat, and how long the player has been waiting for an opponent. */
 @registerClass('MatchSeats')
 export class MatchSeats extends Component {
   private parts!: FieldsOf<typeof layout>;
-  private seconds = 0;
+  private waitedSeconds = 0;
 
   override onLoad(): void {
     this.parts = fieldsOf(this.node, layout);
@@ -55,32 +55,32 @@ export class MatchSeats extends Component {
   }
 
   private readonly tick = () => {
-    this.parts.waited.text = fortmatSecond(++this.seconds);
+    this.parts.waited.text = fortmatSecond(++this.waitedSeconds);
   };
 
   /** Shows the player on the first seat and the opponent on the other. */
-  private seat(uids: readonly number[], nobody?: string): void {
-    const other = uids.find((uid) => uid !== globalData.myUid) ?? 0;
+  private showPlayers(uids: readonly number[], emptyText?: string): void {
+    const opponentId = uids.find((uid) => uid !== globalData.myUid) ?? 0;
     this.parts.ownSeat.show(globalData.myUid);
-    this.parts.otherSeat.show(other, false, nobody);
+    this.parts.otherSeat.show(opponentId, false, emptyText);
   }
 
   rest(): void {
     this.stop();
-    this.seat([], '等待对手');
+    this.showPlayers([], '等待对手');
   }
 
   seek(uids: readonly number[] = []): void {
     this.stop();
-    this.seat(uids, '寻找中...');
-    this.seconds = 0;
+    this.showPlayers(uids, '寻找中...');
+    this.waitedSeconds = 0;
     this.tick();
     this.schedule(this.tick, 1);
   }
 
   found({ uids }: Found): void {
     this.stop();
-    this.seat(uids);
+    this.showPlayers(uids);
     const { node } = this.parts.otherSeat;
     node.setScale(0.6);
     tween(node).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();

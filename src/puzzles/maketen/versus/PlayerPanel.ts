@@ -20,10 +20,10 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-const number = { font: 'text', weight: 900 } as const;
-const count = { ...number, at: [12, 0], anchor: [0, 0.5], fontSize: 16, color: INK.sum } as const;
-const EFFECT = { size: [20, 27] } as const;
-const NEAR = 0.9;
+const numberStyle = { font: 'text', weight: 900 } as const;
+const countStyle = { ...numberStyle, at: [12, 0], anchor: [0, 0.5], fontSize: 16, color: INK.sum } as const;
+const ICON_STYLE = { size: [20, 27] } as const;
+const NEAR_TARGET = 0.9;
 
 const SIZE = [390, 84] as const;
 const panel = darkPanel(
@@ -33,7 +33,7 @@ const panel = darkPanel(
     'frame@Skeleton': headFrame({ at: [-156, 0], size: [48, 48] }),
     'user_name@Label': nick(160, { at: [-118, 22], anchor: [0, 0.5], fontSize: 20, weight: 700, color: INK.cream }),
     'dan@c10ttlDanBadge': danBadge({ at: [-96, -24], hasName: false }),
-    'score@Label': text('0', { ...number, at: [-118, -8], anchor: [0, 0.5], fontSize: 34, color: INK.sum }),
+    'score@Label': text('0', { ...numberStyle, at: [-118, -8], anchor: [0, 0.5], fontSize: 34, color: INK.sum }),
     'becleared@Label': title('', { at: [118, 0], fontSize: 26 }),
     'witness@': btn('观战', { at: [126, 0], size: [104, 54], color: 'jade', fontSize: 22, hidden: true }),
     'hit@': group(
@@ -45,11 +45,11 @@ const panel = darkPanel(
     ),
     'doubles@': group(
       { at: [-8, -27], hidden: true },
-      { icon: image('art://tiles/tile-60', EFFECT), 'doubleNum@Label': text('', count) },
+      { icon: image('art://tiles/tile-60', ICON_STYLE), 'doubleNum@Label': text('', countStyle) },
     ),
     'delays@': group(
       { at: [46, -27], hidden: true },
-      { icon: image('art://tiles/tile-61', EFFECT), 'delayNum@Label': text('', count) },
+      { icon: image('art://tiles/tile-61', ICON_STYLE), 'delayNum@Label': text('', countStyle) },
     ),
     'schedule@ProgressBar': progress({ at: [-72, -28], size: [92, 14], hidden: true }),
   },
@@ -63,22 +63,22 @@ const panel = darkPanel(
 export class PlayerPanel extends Component {
   /** Called when the player wants to watch that board. */
   watch: () => void = () => {};
-  private made: FieldsOf<typeof panel> | null = null;
+  private builtParts: FieldsOf<typeof panel> | null = null;
   private rival: Rival | null = null;
-  private shown = -1;
+  private shownScore = -1;
 
   private get parts(): FieldsOf<typeof panel> {
-    if (!this.made) {
-      this.made = fieldsOf(buildNode(panel, 'panel', this.node), panel);
-      UIEventListener.Get(this.made.witness).Click(() => this.watch());
+    if (!this.builtParts) {
+      this.builtParts = fieldsOf(buildNode(panel, 'panel', this.node), panel);
+      UIEventListener.Get(this.builtParts.witness).Click(() => this.watch());
     }
-    return this.made;
+    return this.builtParts;
   }
 
   show(rival: Rival): void {
     this.rival = rival;
-    this.shown = rival.score;
-    this.writeScore();
+    this.shownScore = rival.score;
+    this.updateScore();
     const { head, frame, user_name: name, dan } = this.parts;
     void showPlayer(rival.uid, { head, frame, name });
     void dan.setInfo(rival.uid);
@@ -90,10 +90,10 @@ export class PlayerPanel extends Component {
     if (!rival) return;
     const { parts } = this;
     const { combo, score, target, isDone, canBeWatched } = rival;
-    if (score !== this.shown) this.setScore(score);
+    if (score !== this.shownScore) this.setScore(score);
     parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
     parts.witness.active = canBeWatched;
-    // The chain is hidden, because the watch button appears in its place.
+    // The chain is hidden while the watch button is shown in its place.
     const isRunning = combo.isRunning && !isDone && !canBeWatched;
     parts.hit.active = isRunning;
     if (isRunning) {
@@ -110,12 +110,12 @@ export class PlayerPanel extends Component {
     parts.doubleNum.text = `${Math.ceil(combo.doubleLeft)}`;
     parts.delays.active = delays > 0 && !isDone;
     parts.delayNum.text = `${delays}`;
-    if (parts.schedule.node.active !== target > 0) this.writeScore();
+    if (parts.schedule.node.active !== target > 0) this.updateScore();
     if (target > 0) parts.schedule.progress = Math.min(1, score / target);
   }
 
   /** In a game that ends at a target score, the player also sees the target. */
-  private writeScore(): void {
+  private updateScore(): void {
     const { score, target, isOwn } = this.rival!;
     const hasTarget = target > 0;
     this.parts.score.assign({
@@ -128,9 +128,9 @@ export class PlayerPanel extends Component {
 
   private setScore(score: number): void {
     const { parts, rival } = this;
-    this.shown = score;
-    this.writeScore();
-    parts.score.color = rival!.target && score >= NEAR * rival!.target ? INK.warning : INK.sum;
+    this.shownScore = score;
+    this.updateScore();
+    parts.score.color = rival!.target && score >= NEAR_TARGET * rival!.target ? INK.warning : INK.sum;
     const { node } = parts.score;
     stopTweens(node);
     node.setScale(1);

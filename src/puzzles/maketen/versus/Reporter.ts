@@ -7,8 +7,8 @@ import { BESIDE, type Request, type RequestId, SKILL, STATE, UNKNOWN } from './m
 
 export type Send = <Id extends RequestId>(id: Id, request: Request<Id>) => void;
 
-const FALLEN = 5;
-const SHUFFLED = 1;
+const FALL_TYPE = 5;
+const SHUFFLE_TYPE = 1;
 
 /** Reports what happens on a board to the server, for the player or for a bot. */
 export class Reporter implements MoveObserver {
@@ -20,72 +20,72 @@ export class Reporter implements MoveObserver {
    */
   removed(game: Game, { gone, shown, falls, fills }: Outcome): void {
     if (game.endless) for (const laid of shown) this.shown(laid);
-    this.prop(gone[0]!.tile);
-    this.send(330, { pai_arr: gone.map(placed) });
+    this.reportProp(gone[0]!.tile);
+    this.send(330, { pai_arr: gone.map(encodeTile) });
     if (falls.length) {
-      this.send(330, { pai_arr: falls.map(({ tile, from }) => placed({ tile, cell: from })) });
+      this.send(330, { pai_arr: falls.map(({ tile, from }) => encodeTile({ tile, cell: from })) });
       const columns = new Set(falls.map(({ to }) => to.column));
       const pai_arr = [...columns].flatMap((column) => this.columnOf(game, column, fills));
-      this.send(315, { type: FALLEN, pai_arr });
+      this.send(315, { type: FALL_TYPE, pai_arr });
     }
-    if (game.endless) for (const column of new Set(fills.map((fill) => fill.column))) this.filled(game, column);
+    if (game.endless) for (const column of new Set(fills.map((fill) => fill.column))) this.reportFilled(game, column);
     else if (fills.length)
-      this.send(331, { operIndex: 1, pai_arr: fills.map(({ tile }) => placed(lying(game, tile))) });
+      this.send(331, { operIndex: 1, pai_arr: fills.map(({ tile }) => encodeTile(locate(game, tile))) });
   }
 
   /** Returns the tiles of a column without the new ones. */
   private columnOf(game: Game, column: number, fills: Outcome['fills']) {
     const isNew = (tile: Tile) => fills.some((fill) => fill.tile === tile);
     return game.columns[column]!.filter((tile) => tile && !isNew(tile)).map((tile) => ({
-      ...placed(lying(game, tile!)),
+      ...encodeTile(locate(game, tile!)),
       back: Number(tile!.isUp),
     }));
   }
 
-  private filled(game: Game, column: number): void {
+  private reportFilled(game: Game, column: number): void {
     const pai_arr = game.columns[column]!.slice(-2).map((tile) => ({
-      ...placed(lying(game, tile!)),
+      ...encodeTile(locate(game, tile!)),
       pai_type: skillOf(tile!),
     }));
     this.send(314, { pai_arr });
   }
 
   private shown(laid: Laid): void {
-    this.send(331, { operIndex: 1, pai_arr: [placed(laid)] });
-    this.send(303, { type: SKILL.shown, pai_arr: [placed(laid)] });
+    this.send(331, { operIndex: 1, pai_arr: [encodeTile(laid)] });
+    this.send(303, { type: SKILL.shown, pai_arr: [encodeTile(laid)] });
   }
 
   /** Reports the open tiles first, then the hidden ones. */
   exchanged(game: Game, trades: readonly Trade[]): void {
     const tiles = [...trades.map(({ top }) => top), ...trades.map(({ hidden }) => hidden)];
-    this.send(303, { type: SKILL.exchange, pai_arr: tiles.map((tile) => placed(lying(game, tile))) });
+    this.send(303, { type: SKILL.exchange, pai_arr: tiles.map((tile) => encodeTile(locate(game, tile))) });
   }
 
   /**
    * Reports the effect of a removed prop tile. Prop tiles only pair with equal ones, so one tile of the pair is enough.
    */
-  private prop({ value }: Tile): void {
+  private reportProp({ value }: Tile): void {
     if (value === PROP.double) this.send(303, { type: SKILL.double });
     else if (value === PROP.delay) this.send(303, { type: SKILL.delay });
   }
 
   drawn(game: Game, tile: Tile): void {
     this.send(302, { satate: STATE.supply, paival: tile.value });
-    if (game.endless) this.send(303, { type: SKILL.shown, pai_arr: [placed({ tile, cell: null })] });
+    if (game.endless) this.send(303, { type: SKILL.shown, pai_arr: [encodeTile({ tile, cell: null })] });
   }
 
   dropped(tile: Tile, cell: Cell): void {
-    this.send(331, { operIndex: 1, pai_arr: [placed({ tile, cell })] });
+    this.send(331, { operIndex: 1, pai_arr: [encodeTile({ tile, cell })] });
   }
 
   looked(game: Game, tiles: readonly Tile[]): void {
-    this.send(303, { type: SKILL.look, pai_arr: tiles.map((tile) => placed(lying(game, tile))) });
+    this.send(303, { type: SKILL.look, pai_arr: tiles.map((tile) => encodeTile(locate(game, tile))) });
   }
 
   shuffled(game: Game): void {
     const { supply, reserve } = game;
-    const pai_arr = tilesOf(game).map((tile) => ({ ...placed(lying(game, tile)), pre: Number(tile.isLooked) }));
-    this.send(317, { type: SHUFFLED, pai_arr, left_pai_arr: supply ? [supply.value, ...reserve] : reserve });
+    const pai_arr = tilesOf(game).map((tile) => ({ ...encodeTile(locate(game, tile)), pre: Number(tile.isLooked) }));
+    this.send(317, { type: SHUFFLE_TYPE, pai_arr, left_pai_arr: supply ? [supply.value, ...reserve] : reserve });
   }
 
   scored(score: number, hit: number, dan_score: number): void {
@@ -97,9 +97,9 @@ export class Reporter implements MoveObserver {
   }
 }
 
-const lying = (game: Game, tile: Tile): Laid => ({ tile, cell: cellOf(game, tile) });
+const locate = (game: Game, tile: Tile): Laid => ({ tile, cell: cellOf(game, tile) });
 
-const placed = ({ tile: { value }, cell }: Laid) => ({
+const encodeTile = ({ tile: { value }, cell }: Laid) => ({
   pai_x: cell?.column ?? BESIDE,
   pai_y: cell?.row ?? BESIDE,
   paival: value === OPEN_VALUE ? UNKNOWN : value,

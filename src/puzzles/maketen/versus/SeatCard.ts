@@ -17,7 +17,7 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 const SIZE = [230, 250] as const;
-const line = { at: [0, -68], fontSize: 24, weight: 700 } as const;
+const lineStyle = { at: [0, -68], fontSize: 24, weight: 700 } as const;
 
 const card = darkPanel(
   { size: SIZE },
@@ -26,7 +26,7 @@ const card = darkPanel(
       {},
       {
         sign: image('art://glyph-user', { at: [0, 28], size: [96, 96], color: INK.cream, opacity: 90 }),
-        'words@Label': text('', { ...line, size: [206, 32], fit: 'shrink', color: '#C9B7D8' }),
+        'words@Label': text('', { ...lineStyle, size: [206, 32], fit: 'shrink', color: '#C9B7D8' }),
       },
     ),
     'player@': group(
@@ -34,7 +34,7 @@ const card = darkPanel(
       {
         'head@Sprite': image('art://face-01', { at: [0, 20], size: [84, 84] }),
         'frame@Skeleton': headFrame({ at: [0, 20], size: [84, 84] }),
-        'name@Label': nick(206, { ...line, color: INK.cream }),
+        'name@Label': nick(206, { ...lineStyle, color: INK.cream }),
         'dan@c10ttlDanBadge': danBadge({ at: [0, 100] }),
       },
     ),
@@ -45,19 +45,19 @@ const card = darkPanel(
 /** Shows a player, or an empty seat. */
 @registerClass('SeatCard')
 export class SeatCard extends Component {
-  private made: FieldsOf<typeof card> | null = null;
+  private builtParts: FieldsOf<typeof card> | null = null;
 
   private get parts(): FieldsOf<typeof card> {
-    this.made ??= fieldsOf(buildNode(card, 'card', this.node), card);
-    return this.made;
+    this.builtParts ??= fieldsOf(buildNode(card, 'card', this.node), card);
+    return this.builtParts;
   }
 
-  show(uid: number, isReady = false, nobody = '等待加入'): void {
+  show(uid: number, isReady = false, emptyText = '等待加入'): void {
     const { empty, player, head, frame, name, dan, words, ready } = this.parts;
     empty.active = !uid;
     player.active = !!uid;
     ready.active = !!uid && isReady;
-    words.text = nobody;
+    words.text = emptyText;
     if (!uid) return;
     void showPlayer(uid, { head, frame, name });
     void dan.setInfo(uid);

@@ -6,7 +6,7 @@ import { playSound } from '../sounds.ts';
 import { follow, gameFromMessage, pairOf } from './boards.ts';
 import { SKILL, STATE } from './messages.ts';
 
-interface Board {
+interface BoardMessage {
   pSite: number;
   paiArr: Parameters<typeof gameFromMessage>[1]['paiArr'];
   b_paival: number;
@@ -15,7 +15,7 @@ interface Board {
 }
 
 /** How long a tile takes to fall down its column, in seconds. */
-const FALL = 0.3;
+const FALL_DURATION = 0.3;
 
 /** Shows the opponent's board while the opponent is still playing. */
 export class Watched {
@@ -23,7 +23,7 @@ export class Watched {
 
   constructor(
     private readonly desk: c10ttlGameDesk,
-    { paiArr, b_paival, state, leftnum }: Board,
+    { paiArr, b_paival, state, leftnum }: BoardMessage,
   ) {
     const supply = state === STATE.supply ? b_paival : 0;
     this.game = gameFromMessage(false, { paiArr, supply, leftpai_Arr: Array(leftnum).fill(0) });
@@ -34,12 +34,12 @@ export class Watched {
     this.desk.lay(this.game, 'over');
   }
 
-  /** Animates the opponent's moves as on their own screen: pairs fly off, tiles turn up and fall. */
+  /** Applies a reported move to the board, and animates it as on the opponent's own screen. */
   follow(id: number, report: any): void {
     const { desk, game } = this;
     const { grid } = desk;
-    const before = tilesOf(game);
-    const hidden = before.filter(({ isUp }) => !isUp);
+    const previous = tilesOf(game);
+    const hidden = previous.filter(({ isUp }) => !isUp);
     const pair = id === 330 && pairOf(game, report);
     if (pair) {
       const flights = flightsOf(desk, pair);
@@ -52,9 +52,9 @@ export class Watched {
       if (report.type === SKILL.exchange || report.type === SKILL.look) this.draw();
       return;
     }
-    const now = tilesOf(game);
-    for (const tile of before) if (!now.includes(tile)) grid.remove(tile);
-    for (const tile of now) if (!before.includes(tile)) void grid.fall(tile, cellOf(game, tile)!, FALL);
+    const current = tilesOf(game);
+    for (const tile of previous) if (!current.includes(tile)) grid.remove(tile);
+    for (const tile of current) if (!previous.includes(tile)) void grid.fall(tile, cellOf(game, tile)!, FALL_DURATION);
     void grid.turn(hidden.filter(({ isUp }) => isUp));
     if (id === 302 && game.supply) void desk.supply.turn(game.supply);
     else desk.supply.show(game);

@@ -36,7 +36,7 @@ function emptyGame(isEndless: boolean): Game {
   };
 }
 
-interface Told {
+interface BoardMessage {
   paiArr: readonly CellRecord[];
   leftpai_Arr?: readonly number[];
   turn_count?: number;
@@ -51,7 +51,7 @@ interface Told {
  */
 export function gameFromMessage(
   isEndless: boolean,
-  { paiArr, leftpai_Arr = [], turn_count = 0, supply = 0, plan, isNew = false }: Told,
+  { paiArr, leftpai_Arr = [], turn_count = 0, supply = 0, plan, isNew = false }: BoardMessage,
 ): Game {
   const game = emptyGame(isEndless);
   if (isNew) game.columns = game.columns.map((column) => column.map(() => newTile(game, OPEN_VALUE)));
@@ -120,7 +120,7 @@ function add(game: Game, { pai_arr }: Report): void {
   }
 }
 
-const set = (game: Game, cells: readonly (Placed & { back?: number })[]) => {
+const setCells = (game: Game, cells: readonly (Placed & { back?: number })[]) => {
   for (const cell of cells) put(game, cell, (cell.back ?? Number(cell.paival !== UNKNOWN)) === 1);
 };
 
@@ -138,8 +138,8 @@ export const follow: { readonly [id: number]: ((game: Game, report: any) => void
       if (tile && type === SKILL.look && !tile.isUp) tile.isLooked = true;
     }
   },
-  314: (game, { pai_arr }) => set(game, pai_arr),
-  315: (game, { pai_arr }) => set(game, pai_arr),
+  314: (game, { pai_arr }) => setCells(game, pai_arr),
+  315: (game, { pai_arr }) => setCells(game, pai_arr),
   317: (game, { pai_arr, left_pai_arr }) => {
     for (const { pai_x, pai_y, paival, pre } of pai_arr) {
       const tile = game.columns[pai_x]?.[pai_y];
@@ -162,6 +162,6 @@ function openTile(game: Game, { pai_x, pai_y }: Placed): Tile | null {
 
 /** Returns the two tiles that a report removes, or null if they don't form a pair. */
 export function pairOf(game: Game, { pai_arr }: Report): [Tile, Tile] | null {
-  const [one, other] = pai_arr.slice(0, 2).map((placed) => openTile(game, placed));
-  return one && other && one !== other && isPair(one.value, other.value) ? [one, other] : null;
+  const [first, second] = pai_arr.slice(0, 2).map((placed) => openTile(game, placed));
+  return first && second && first !== second && isPair(first.value, second.value) ? [first, second] : null;
 }

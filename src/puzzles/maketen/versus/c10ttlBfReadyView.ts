@@ -31,7 +31,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const SEATS = 16013;
+const SEATS_MESSAGE = 16013;
 const ENDLESS_HELP = 8017;
 
 const layout = screen({
@@ -59,7 +59,7 @@ const layout = screen({
 /** Shows who is in a friend room and who is ready, before the game starts. */
 @window('ui_c10ttl://c10ttlBfReadyView', layout)
 export class c10ttlBfReadyView extends formOf(layout) {
-  private owner = 0;
+  private ownerId = 0;
   private isTakingSeat = false;
 
   override init(node: Node): void {
@@ -73,19 +73,19 @@ export class c10ttlBfReadyView extends formOf(layout) {
   }
 
   override reload({ bf_pwd, owner_id }: { bf_pwd: number; owner_id: number }): void {
-    this.owner = owner_id;
+    this.ownerId = owner_id;
     this.isTakingSeat = false;
     this.number.text = `房间号 ${bf_pwd}`;
     setGameBtn(this.btn_ready, '准备', costOf(C10TTL_MODE.ENDLESS));
     this.showButtons(0);
     for (const seat of [this.seat0, this.seat1]) seat.show(0);
-    void this.askSeats();
+    void this.loadSeats();
   }
 
-  private async askSeats(): Promise<void> {
-    const still = this.trackOpening();
+  private async loadSeats(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const seats = await retryUntilReply(() => hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID }));
-    if (seats && still()) this.draw(seats);
+    if (seats && isCurrent()) this.draw(seats);
   }
 
   private showButtons(ready: number): void {
@@ -101,23 +101,23 @@ export class c10ttlBfReadyView extends formOf(layout) {
     }
     const seated = room_user.filter(({ uid }) => uid);
     globalData.deskPlayers = seated.map(({ uid, site, score }) => ({ uid, site, score }));
-    const own = seated.find(({ uid }) => uid === globalData.myUid);
-    globalData.mySite = own?.site ?? -1;
-    this.showButtons(own?.ready ?? 0);
+    const ownSeat = seated.find(({ uid }) => uid === globalData.myUid);
+    globalData.mySite = ownSeat?.site ?? -1;
+    this.showButtons(ownSeat?.ready ?? 0);
     for (const [at, seat] of [this.seat0, this.seat1].entries()) {
       const { uid = 0, ready = 0 } = room_user[at] ?? {};
       seat.show(uid, ready <= READY);
     }
-    if (own) eventMananger.sendEvent(EventName.on_gamebf_siteon, own.site);
+    if (ownSeat) eventMananger.sendEvent(EventName.on_gamebf_siteon, ownSeat.site);
     else void this.takeSeat(room_user);
   }
 
-  /** Takes a free seat. The owner prefers the first one. */
+  /** Takes a free seat. The owner prefers the first one, other players the second. */
   private async takeSeat(seats: Seats['room_user']): Promise<void> {
     if (this.isTakingSeat) return;
     this.isTakingSeat = true;
-    const wanted = this.owner === globalData.myUid ? 0 : 1;
-    const bf_site = seats[wanted]?.uid ? 1 - wanted : wanted;
+    const preferredSite = this.ownerId === globalData.myUid ? 0 : 1;
+    const bf_site = seats[preferredSite]?.uid ? 1 - preferredSite : preferredSite;
     if (!(await hub.stateRoomService.takeSit({ bf_id: globalData.bfID, bf_site }))) this.isTakingSeat = false;
   }
 
@@ -131,7 +131,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
   private async leave(): Promise<void> {
     const { bfID: bf_id, myUid } = globalData;
     const { stateRoomService } = hub;
-    const reply = await (this.owner === myUid
+    const reply = await (this.ownerId === myUid
       ? stateRoomService.dismissStateRoom({ bf_id, opt: 0 })
       : stateRoomService.leaveStateRoom({ bf_id, opt: 1 }));
     // The end of the player's own room is also announced by a push message, which may have been handled already.
@@ -140,6 +140,6 @@ export class c10ttlBfReadyView extends formOf(layout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: Seats): void {
-    if (id === SEATS && this.node.active) this.draw(message);
+    if (id === SEATS_MESSAGE && this.node.active) this.draw(message);
   }
 }

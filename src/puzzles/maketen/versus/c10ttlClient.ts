@@ -45,7 +45,7 @@ export class c10ttlClient {
   /** The result may arrive in two ways, but must only be shown once. */
   showResultOnce = true;
   readonly reporter = new Reporter((id, request) => this.report(id, request));
-  private stop: Stop = () => {};
+  private stopListening: Stop = () => {};
   private isOpen = true;
 
   constructor(readonly desk: c10ttlGameDesk) {}
@@ -68,13 +68,13 @@ export class c10ttlClient {
   load_game(): void {
     Object.assign(globalData, { gameCurrMsg: messages, gameData: null });
     hub.msgHelper.setGameDecoder(messages);
-    this.stop = combineStops(
-      eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.sayReady()),
+    this.stopListening = combineStops(
+      eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.sendReady()),
       eventMananger.AddListener(EventName.on_game_re_coonected, () => {
         if (globalData.entergame?.game_id === GAME) this.comeBack();
       }),
-      eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.hear(id, message)),
-      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.hearHall(id, message)),
+      eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.handleMessage(id, message)),
+      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.handleHallMessage(id, message)),
       eventMananger.AddListener(EventName.on_gamebf__closeroom, (done?: () => void) => {
         leaveRoom();
         done?.();
@@ -85,7 +85,7 @@ export class c10ttlClient {
 
   unload_game(): void {
     this.isOpen = false;
-    this.stop();
+    this.stopListening();
     globalData.deskPlayers = [];
   }
 
@@ -105,7 +105,7 @@ export class c10ttlClient {
   }
 
   /** Called when both players have been found. */
-  private sayReady(): void {
+  private sendReady(): void {
     hub.GC10ttlService.refreshStrength();
     if (globalData.bfID <= 0) this.cmd_100(globalData.mySite);
   }
@@ -136,11 +136,11 @@ export class c10ttlClient {
 
   // ---- messages
 
-  private hear(id: number, message: any): void {
+  private handleMessage(id: number, message: any): void {
     if (message && !message.__retErr) steps[id]?.(this, message);
   }
 
-  private hearHall(id: number, message: any): void {
+  private handleHallMessage(id: number, message: any): void {
     if (id === 13008) {
       globalData.bfID = 0;
       showResult(this, message.players);

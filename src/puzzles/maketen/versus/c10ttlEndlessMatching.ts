@@ -68,7 +68,7 @@ const showRules = () => hub.uiManager.getUiFrm('c10ttlEndlessMatchRule', (form) 
 export class c10ttlEndlessMatching extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_start).Click(() => this.begin());
+    UIEventListener.Get(this.btn_start).Click(() => this.startSearch());
     // This button appears in the place of the start button, so a double tap must not press both.
     UIEventListener.Get(this.btn_cancel, true, true).Click(() => void withWaitingOverlay(cancelSearch()));
     UIEventListener.Get(this.btn_create).Click(() => void withWaitingOverlay(createRoom()));
@@ -89,8 +89,8 @@ export class c10ttlEndlessMatching extends formOf(layout) {
 
   override reload(): void {
     this.on_cancel_match();
-    const areFriendsWelcome = onOffManager.getOnff(OnOffType.C10friends);
-    this.btn_create.active = this.btn_join.active = areFriendsWelcome;
+    const hasFriendRooms = onOffManager.getOnff(OnOffType.C10friends);
+    this.btn_create.active = this.btn_join.active = hasFriendRooms;
     setGameBtn(this.btn_start, '开始匹配', costAgainst(C10TTL_MODE.ENDLESS));
     void this.showSeason();
     const pictures = rulePictures();
@@ -104,27 +104,27 @@ export class c10ttlEndlessMatching extends formOf(layout) {
   }
 
   private async showSeason(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const season = await hub.GC10ttlService.req_dan_season_info();
-    if (!season || !still()) return;
-    const left = timeLeft(Math.max(0, season.season_end_time - serverTime.now() / 1000));
-    this.season.text = `s${season.season_id}  ${left}后赛季结束`;
+    if (!season || !isCurrent()) return;
+    const remaining = timeLeft(Math.max(0, season.season_end_time - serverTime.now() / 1000));
+    this.season.text = `s${season.season_id}  ${remaining}后赛季结束`;
   }
 
-  private begin(): void {
+  private startSearch(): void {
     if (!canPlayEndless()) return;
     this.setSearching(true);
     this.seats.seek();
     void searchOpponent(chosenProps());
   }
 
-  private setSearching(on: boolean): void {
-    this.heading.text = on ? '正在匹配' : '无尽对战';
-    this.idle.active = this.props.node.active = this.btn_back.active = !on;
-    this.btn_cancel.active = on;
+  private setSearching(isOn: boolean): void {
+    this.heading.text = isOn ? '正在匹配' : '无尽对战';
+    this.idle.active = this.props.node.active = this.btn_back.active = !isOn;
+    this.btn_cancel.active = isOn;
   }
 
-  /** Called when the search for an opponent has ended. */
+  /** Called when the search ended without an opponent. */
   on_cancel_match(): void {
     globalData.deskStateType = DeskState.over;
     this.setSearching(false);

@@ -26,25 +26,28 @@ export interface Crossing {
 const layout = screen({ 'tiles@': group({}, {}) });
 /** How far a tile swerves to the side, so that two tiles that change places don't collide. */
 const ARC = 90;
-const SECONDS = 0.7;
+const DURATION = 0.7;
 
 /** Animates tiles that change places above the board. */
 @window('ui_c10ttl://c10ttlExchangeAni', layout)
 export class c10ttlExchangeAni extends formOf(layout) {
   override reload(crossings: readonly Crossing[]): void {
-    for (const [at, crossing] of crossings.entries()) this.cross(crossing, at % 2 ? -ARC : ARC);
-    this.scheduleOnce(() => this.hide(), SECONDS);
+    for (const [at, crossing] of crossings.entries()) this.animateTile(crossing, at % 2 ? -ARC : ARC);
+    this.scheduleOnce(() => this.hide(), DURATION);
   }
 
-  private cross({ value, from, to, scale }: Crossing, arc: number): void {
+  private animateTile({ value, from, to, scale }: Crossing, arc: number): void {
     const tile = buildNode(flatTile(TILE[0]), 'tile', this.tiles);
     tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
     tile.setScale(scale);
     const [start, end] = [this.tiles.toLocal(from), this.tiles.toLocal(to)];
     tween(tile)
-      .count(SECONDS, 0, 1, (part) => {
-        const side = 4 * part * (1 - part) * arc;
-        tile.setPosition(start.x + (end.x - start.x) * part + side, start.y + (end.y - start.y) * part + side);
+      .count(DURATION, 0, 1, (fraction) => {
+        const offset = 4 * fraction * (1 - fraction) * arc;
+        tile.setPosition(
+          start.x + (end.x - start.x) * fraction + offset,
+          start.y + (end.y - start.y) * fraction + offset,
+        );
       })
       .start();
   }

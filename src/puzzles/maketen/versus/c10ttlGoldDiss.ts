@@ -47,7 +47,7 @@ export interface PlayerResult {
   real_score: number;
 }
 
-const player = rowCard(
+const playerRow = rowCard(
   { size: [560, 84] },
   {
     'imghead@Sprite': image('art://face-01', { at: [-232, 0], size: [50, 50] }),
@@ -67,9 +67,9 @@ const player = rowCard(
 );
 
 /** How long a rematch is offered, in seconds. */
-const REVENGE = 15;
+const REVENGE_SECONDS = 15;
 /** How long the result is shown before the change of dan, in seconds. */
-const BEFORE_DAN = 1.4;
+const DAN_DELAY = 1.4;
 
 const button = { size: [226, 72], fontSize: 26 } as const;
 
@@ -94,16 +94,16 @@ const layout = dialog(
 /** Result of a game against another player, with buttons to play again. */
 @window('ui_c10ttl://c10ttlGoldDiss', layout)
 export class c10ttlGoldDiss extends formOf(layout) {
-  private rival = 0;
+  private rivalId = 0;
   /** The friend room in which the game was played; 0 without one. */
   private friendsRoom = 0;
   private mode = 0;
-  private isGoingOn = false;
+  private isRestarting = false;
   private stopRevenge: Stop = () => {};
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_goon).Click(() => void withWaitingOverlay(this.goOn()));
+    UIEventListener.Get(this.btn_goon).Click(() => void withWaitingOverlay(this.playAgain()));
     UIEventListener.Get(this.btn_revenge).Click(() => void this.revenge());
     for (const button of [this.btn_hall, this.btnClose])
       UIEventListener.Get(button, false, true).Click(() => this.leave());
@@ -114,15 +114,15 @@ export class c10ttlGoldDiss extends formOf(layout) {
   }
 
   override reload({ players }: { players: readonly PlayerResult[] }): void {
-    const own = players.find(({ user_id }) => user_id === globalData.myUid);
-    const inOrder = [...players].sort((a, b) => Number(b === own) - Number(a === own));
-    const isWin = (own?.dianpao_num ?? 0) > 0;
+    const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
+    const sortedPlayers = [...players].sort((a, b) => Number(b === ownResult) - Number(a === ownResult));
+    const isWin = (ownResult?.dianpao_num ?? 0) > 0;
     this.mode = this.board.game_Data.fight_mode;
-    this.rival = inOrder[1]?.user_id ?? 0;
+    this.rivalId = sortedPlayers[1]?.user_id ?? 0;
     this.friendsRoom = globalData.bfID;
-    this.isGoingOn = false;
+    this.isRestarting = false;
     showOutcome(this, isWin);
-    repeat(this.user_root, player, inOrder, (node, result) => fill(node, result));
+    repeat(this.user_root, playerRow, sortedPlayers, (node, result) => fill(node, result));
     setGameBtn(this.btn_goon, '再来一局', this.friendsRoom ? costOf(this.mode) : costAgainst(this.mode));
     offerToShare(this.btn_share, this, SHARE.result);
     this.btn_share.active &&= isWin;
@@ -137,16 +137,16 @@ export class c10ttlGoldDiss extends formOf(layout) {
    */
   private offerRevenge(): void {
     const sprite = this.btn_revenge.component(Sprite)!;
-    const name = (words: string) => setGameBtn(this.btn_revenge, words, costAgainst(this.mode));
+    const setCaption = (caption: string) => setGameBtn(this.btn_revenge, caption, costAgainst(this.mode));
     const isBuying = () => hub.uiManager.getUIVisible('c10ttlBuyStrength');
     sprite.grey = false;
     this.stopRevenge();
     this.stopRevenge = countDown(
       this,
-      REVENGE,
-      (left) => name(`复仇(${left})`),
+      REVENGE_SECONDS,
+      (remaining) => setCaption(`复仇(${remaining})`),
       () => {
-        name('复仇');
+        setCaption('复仇');
         sprite.grey = true;
       },
       isBuying,
@@ -155,24 +155,24 @@ export class c10ttlGoldDiss extends formOf(layout) {
 
   /** Shows the buttons after the player has seen the change of dan, which may arrive later than the result. */
   private async showDan(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.buttons.active = false;
-    await this.wait(BEFORE_DAN);
-    if (still()) await hub.c10ttlDanManager.showDanChange();
-    if (!still()) return;
+    await this.wait(DAN_DELAY);
+    if (isCurrent()) await hub.c10ttlDanManager.showDanChange();
+    if (!isCurrent()) return;
     this.buttons.active = true;
     if (this.btn_revenge.active) this.offerRevenge();
   }
 
-  private async goOn(): Promise<void> {
+  private async playAgain(): Promise<void> {
     if (!this.friendsRoom) {
       hub.deskManager.checkAndEnterGameC10ttlByRoomId(this.mode, () => this.hide());
       return;
     }
-    if (this.isGoingOn || !canPlayEndless()) return;
-    this.isGoingOn = true;
+    if (this.isRestarting || !canPlayEndless()) return;
+    this.isRestarting = true;
     const room = await hub.stateRoomService.againStateRoom({ bf_id: this.friendsRoom });
-    this.isGoingOn = false;
+    this.isRestarting = false;
     if (!room || !this.isValid || !this.node.active) return;
     this.board.init();
     await enterRoom(room.bf_id);
@@ -184,10 +184,10 @@ export class c10ttlGoldDiss extends formOf(layout) {
     if (!level) return void hub.UiToast.showToast('关卡配置表异常');
     if (!hub.deskManager.canEnter_c10ttl(level.costNum, true))
       return void hub.activityManager.checkC10EnterActList(true);
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.btn_revenge.active = false;
-    const isAsked = await challenge(this.rival, this.mode);
-    if (!isAsked && still()) this.btn_revenge.active = true;
+    const isSent = await challenge(this.rivalId, this.mode);
+    if (!isSent && isCurrent()) this.btn_revenge.active = true;
   }
 
   private leave(): void {
@@ -199,7 +199,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
 }
 
 function fill(node: Node, { user_id, dianpao_num, zimo_num, real_score }: PlayerResult): void {
-  const { imghead, frame, user_name, dan, becleared, score, is_win } = fieldsOf(node, player);
+  const { imghead, frame, user_name, dan, becleared, score, is_win } = fieldsOf(node, playerRow);
   void showPlayer(user_id, { head: imghead, frame, name: user_name });
   void dan.setInfo(user_id);
   becleared.active = zimo_num === STATE.cleared;

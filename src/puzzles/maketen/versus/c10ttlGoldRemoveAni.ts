@@ -14,7 +14,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const WIDTH = 30;
+const TILE_WIDTH = 30;
 
 /** Placed next to the other player's points. */
 const layout = screen({ 'pairs@': group({ size: [200, 90], edge: { right: 85, top: 16 } }, {}) });
@@ -26,10 +26,10 @@ export class c10ttlGoldRemoveAni extends formOf(layout) {
     const pair = buildNode(group({}, {}), 'pair', this.pairs);
     for (const [at, value] of values.entries()) {
       const side = at ? 1 : -1;
-      const tile = buildNode(flatTile(WIDTH, { at: [44 * side, 0], angle: -14 * side }), 'tile', pair);
+      const tile = buildNode(flatTile(TILE_WIDTH, { at: [44 * side, 0], angle: -14 * side }), 'tile', pair);
       tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
       tween(tile)
-        .to(0.18, { x: side * (WIDTH / 2 + 1), angle: 0 }, { ease: 'sineIn' })
+        .to(0.18, { x: side * (TILE_WIDTH / 2 + 1), angle: 0 }, { ease: 'sineIn' })
         .start();
     }
     const light = buildNode(

@@ -24,7 +24,7 @@ const layout = roomNumberDialog();
 export class c10ttlJoinBf extends formOf(layout) {
   private readonly joins = new OneAtATime();
   /** The room number that was typed while the player had too little stamina to join. */
-  private waiting = '';
+  private pendingNumber = '';
 
   override init(node: Node): void {
     super.init(node);
@@ -34,25 +34,25 @@ export class c10ttlJoinBf extends formOf(layout) {
 
   override reload(): void {
     this.pad.clear();
-    this.waiting = '';
+    this.pendingNumber = '';
   }
 
   private async join(digits: string): Promise<void> {
     if (this.joins.isBusy) return;
-    this.waiting = canPlayEndless() ? '' : digits;
-    if (this.waiting) return;
-    const isOnItsWay = await this.joins.run(() => hub.stateRoomManger.joinRoom(digits));
-    if (isOnItsWay === null) return;
+    this.pendingNumber = canPlayEndless() ? '' : digits;
+    if (this.pendingNumber) return;
+    const isEntering = await this.joins.run(() => hub.stateRoomManger.joinRoom(digits));
+    if (isEntering === null) return;
     this.hide();
-    if (!isOnItsWay) await enterRoom(globalData.bfID);
+    if (!isEntering) await enterRoom(globalData.bfID);
   }
 
   /** Joins as soon as there is enough stamina, so the number needn't be typed again. */
   @listen_method(EventName.on_refresh_strength)
   on_refresh_strength(): void {
     const cost = costOf(C10TTL_MODE.ENDLESS);
-    if (!this.node.active || !this.waiting || !hub.deskManager.canEnter_c10ttl(cost)) return;
+    if (!this.node.active || !this.pendingNumber || !hub.deskManager.canEnter_c10ttl(cost)) return;
     hub.uiManager.HideFrm('c10ttlBuyStrength');
-    void this.join(this.waiting);
+    void this.join(this.pendingNumber);
   }
 }

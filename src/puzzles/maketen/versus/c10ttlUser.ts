@@ -19,8 +19,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Seconds before the end at which the players are warned, and from which the endless game counts down with a sound. */
-const WARNING = 15;
-const LAST = 5;
+const WARNING_SECONDS = 15;
+const COUNTDOWN_SECONDS = 5;
 
 const layout = screen({
   players: row(
@@ -39,8 +39,8 @@ const layout = screen({
 /** Shows both players next to each other, with the clock of their game. */
 @window('ui_c10ttl://c10ttlUser', layout)
 export class c10ttlUser extends formOf(layout) {
-  private end = 0;
-  private shown = -1;
+  private endTime = 0;
+  private shownSeconds = -1;
 
   override reload(rivals: readonly Rival[], watch: (seat: number) => void): void {
     const own = rivals.find(({ isOwn }) => isOwn) ?? rivals[0]!;
@@ -50,24 +50,24 @@ export class c10ttlUser extends formOf(layout) {
     this.other.show(other);
   }
 
-  /** Seconds until the end, as sent by the server; 0 without a clock. */
+  /** Starts the clock. `seconds` is the time until the end, as sent by the server; 0 hides the clock. */
   set_GameTime(seconds: number): void {
-    this.end = clock.now() + 1000 * seconds;
+    this.endTime = clock.now() + 1000 * seconds;
     this.clock.active = seconds > 0;
   }
 
   override update(): void {
-    const left = Math.max(0, Math.ceil((this.end - clock.now()) / 1000));
-    if (left === this.shown || !this.clock.active) return;
-    this.shown = left;
-    const isCounted = left <= LAST && !!globalData.c10_GameDesk?.game_Data.isEndless;
-    const { h, hh, mm, ss } = formatTime_obj(left);
-    this.game_time.text = isCounted ? `${left}` : `${h ? `${hh}:` : ''}${mm}:${ss}`;
-    this.game_time.color = left <= WARNING ? '#FF6A5E' : '#FFFFFF';
-    if (left === WARNING)
+    const remaining = Math.max(0, Math.ceil((this.endTime - clock.now()) / 1000));
+    if (remaining === this.shownSeconds || !this.clock.active) return;
+    this.shownSeconds = remaining;
+    const isCountdown = remaining <= COUNTDOWN_SECONDS && !!globalData.c10_GameDesk?.game_Data.isEndless;
+    const { h, hh, mm, ss } = formatTime_obj(remaining);
+    this.game_time.text = isCountdown ? `${remaining}` : `${h ? `${hh}:` : ''}${mm}:${ss}`;
+    this.game_time.color = remaining <= WARNING_SECONDS ? '#FF6A5E' : '#FFFFFF';
+    if (remaining === WARNING_SECONDS)
       hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', { isShort: true }));
-    if (!isCounted) return;
-    if (left === LAST) playSound('game_daojishi');
+    if (!isCountdown) return;
+    if (remaining === COUNTDOWN_SECONDS) playSound('game_daojishi');
     this.pulse();
   }
 

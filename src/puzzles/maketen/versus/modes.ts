@@ -10,11 +10,11 @@ export const costAgainst = (room: number): number => roomRow(room)?.mincoins ?? 
 export function playAgainst(room: number): void {
   const { game_Data } = globalData.c10_GameDesk;
   // Keep the mode after a reconnect, because the server may not send it again.
-  const isGoingOn = game_Data.isAgainstOthers && game_Data.fight_mode === room;
+  const isResumed = game_Data.isAgainstOthers && game_Data.fight_mode === room;
   game_Data.leaveTower();
   Object.assign(game_Data, {
     net_mode: C10TTL_NETWORK.NETWORK,
     fight_mode: room,
-    game_mode: isGoingOn ? game_Data.game_mode : room,
+    game_mode: isResumed ? game_Data.game_mode : room,
   });
 }

@@ -28,11 +28,11 @@ declare module '../../../ui/kit/layout.ts' {
 const declined = new Set<number>();
 
 const countOf = (item: number): number => hub.userBagManager.getValidItemCountById(item);
-const offered = (): readonly number[] =>
+const offeredItems = (): readonly number[] =>
   (levelOf(C10TTL_MODE.ENDLESS)?.Usableprops ?? []).filter((item) => D.itemList[item]);
 
 /** Returns the items that the player takes into the next endless game. */
-export const chosenProps = (): number[] => offered().filter((item) => countOf(item) > 0 && !declined.has(item));
+export const chosenProps = (): number[] => offeredItems().filter((item) => countOf(item) > 0 && !declined.has(item));
 
 const cell = darkPanel(
   { size: [128, 82], radius: 16 },
@@ -46,33 +46,33 @@ const cell = darkPanel(
 /** The items for the endless game, each with a tick. Tapping one that the player doesn't have opens the shop. */
 @registerClass('PropChoice')
 export class PropChoice extends Component {
-  private stop: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override onEnable(): void {
     this.draw();
-    this.stop = eventMananger.AddListener(EventName.on_bag_itemChange, () => this.draw());
+    this.stopListening = eventMananger.AddListener(EventName.on_bag_itemChange, () => this.draw());
   }
 
   override onDisable(): void {
-    this.stop();
+    this.stopListening();
   }
 
   private draw(): void {
-    const items = offered();
+    const items = offeredItems();
     this.node.child('words')!.active = items.length > 0;
     repeat(this.node.child('items')!, cell, items, (node, item) => this.fill(node, item));
   }
 
   private fill(node: Node, item: number): void {
     const { icon, count, mark } = fieldsOf(node, cell);
-    const own = countOf(item);
+    const ownedCount = countOf(item);
     void showItemIcon(icon, item);
-    count.text = `x${own}`;
-    icon.node.opacity = own ? 255 : 120;
-    mark.picture = pictureAt(own ? 'art://glyph-check' : 'art://glyph-plus');
-    mark.node.active = !own || !declined.has(item);
+    count.text = `x${ownedCount}`;
+    icon.node.opacity = ownedCount ? 255 : 120;
+    mark.picture = pictureAt(ownedCount ? 'art://glyph-check' : 'art://glyph-plus');
+    mark.node.active = !ownedCount || !declined.has(item);
     UIEventListener.Get(node).Click(() => {
-      if (!own) return void hub.uiManager.getUiFrm('c10ttlShop', (form) => form.show());
+      if (!ownedCount) return void hub.uiManager.getUiFrm('c10ttlShop', (form) => form.show());
       if (!declined.delete(item)) declined.add(item);
       this.draw();
     });

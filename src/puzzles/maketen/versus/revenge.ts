@@ -36,30 +36,33 @@ export async function challenge(uid: number, room_id: number): Promise<boolean> 
 }
 
 /** Players whose challenge hasn't been shown yet. They may withdraw it while the game is loading. */
-const asking = new Set<number>();
+const pendingChallengers = new Set<number>();
 
 export function hearChallenge(push: Challenge): void {
-  if (push.opt === OPT.asked) beInvited(push);
-  else void hearAnswer(push);
+  if (push.opt === OPT.asked) handleChallenge(push);
+  else void handleResponse(push);
 }
 
-/** In the hall the game is opened to show the challenge. At another table it is refused automatically. */
-function beInvited(push: Challenge): void {
+/**
+ * Shows the challenge, and opens the game first if the player is in the hall. Refuses it if the player is in another
+ * game.
+ */
+function handleChallenge(push: Challenge): void {
   const { scenceManager } = hub;
   const isPlaying = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
-  asking.add(push.source_user_id);
-  if (isPlaying) void reply(push, OPT.refused);
+  pendingChallengers.add(push.source_user_id);
+  if (isPlaying) void sendReply(push, OPT.refused);
   else if (scenceManager.getCurScence() === MAKE_TEN) void showInvitation(push);
   else if (scenceManager.isInHall()) void scenceManager.enter_thirdGame(MAKE_TEN, () => void showInvitation(push));
-  else void reply(push, OPT.refused);
+  else void sendReply(push, OPT.refused);
 }
 
-const reply = ({ source_user_id, target_user_id, room_id }: Challenge, opt: number) =>
+const sendReply = ({ source_user_id, target_user_id, room_id }: Challenge, opt: number) =>
   hub.GC10ttlService.req_replyRevenge(source_user_id, target_user_id, room_id, opt);
 
 async function showInvitation(push: Challenge): Promise<void> {
   const name = escapeRich(await nameOf(push.source_user_id));
-  if (!asking.delete(push.source_user_id)) return;
+  if (!pendingChallengers.delete(push.source_user_id)) return;
   hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
     tip.show();
     tip.setTitle('复仇挑战');
@@ -74,23 +77,23 @@ async function showInvitation(push: Challenge): Promise<void> {
       if (!level) return void hub.UiToast.showToast('关卡配置表异常');
       if (!hub.deskManager.canEnter_c10ttl(level.costNum, true))
         return void hub.activityManager.checkC10EnterActList(true);
-      const accepted = await reply(push, OPT.accepted);
+      const isAccepted = await sendReply(push, OPT.accepted);
       tip.hide();
-      if (accepted) await startRevenge(push);
+      if (isAccepted) await startRevenge(push);
     });
     tip.setCancelClickListener(() => {
-      void reply(push, OPT.refused);
+      void sendReply(push, OPT.refused);
       tip.hide();
     });
   });
 }
 
-async function hearAnswer(push: Challenge): Promise<void> {
+async function handleResponse(push: Challenge): Promise<void> {
   const isCancelled = push.opt === OPT.cancelled;
   // The player who responded already knows the result.
   if (!isCancelled && push.source_user_id !== globalData.myUid) return;
   hub.uiManager.HideFrm('c10ttlHallTip');
-  asking.delete(push.source_user_id);
+  pendingChallengers.delete(push.source_user_id);
   if (isCancelled) return void hub.UiToast.showToast('对手取消了对你的复仇!');
   const name = await nameOf(push.target_user_id);
   if (push.opt === OPT.accepted) await startRevenge(push);

@@ -11,7 +11,7 @@ import { playAgainst } from './modes.ts';
 /** Friend rooms of the make-ten game. They always play the endless game with two players. */
 
 const RULE = [2, 6, 0, 2, 2, 1, 2];
-const CHOICES = {
+const ROOM_OPTIONS = {
   game_id: GAME,
   ju_shu: 1,
   di_jin: 100,
@@ -45,7 +45,7 @@ let isCreating = false;
 export async function createRoom(): Promise<void> {
   if (isCreating || !canPlayEndless()) return;
   isCreating = true;
-  const reply = await hub.stateRoomService.createStateRoom({ ...CHOICES, ip: await hub.stateRoomService.getIP() });
+  const reply = await hub.stateRoomService.createStateRoom({ ...ROOM_OPTIONS, ip: await hub.stateRoomService.getIP() });
   isCreating = false;
   if (successOrNull(reply)) await enterRoom(reply!.bf_id);
   else showErrorCode(reply?.err_id);

@@ -9,26 +9,26 @@ import { DeskError, deskService } from '../../../services/rooms/deskService.ts';
 import { successOrNull } from '../../../services/shared/replies.ts';
 
 /** Counts the player's searches, so that the response to a cancelled one is ignored. */
-let wishes = 0;
-let isOpen = false;
+let searchCount = 0;
+let isRunning = false;
 
-export const isSearching = (): boolean => isOpen;
+export const isSearching = (): boolean => isRunning;
 
 /** Called when an opponent was found or the search was cancelled. */
 export function endSearch(): void {
-  wishes++;
-  isOpen = false;
+  searchCount++;
+  isRunning = false;
 }
 
 /** Requests an opponent, who is then announced by a push message. */
 export async function searchOpponent(use_item_id: number[] = []): Promise<void> {
-  const wish = ++wishes;
-  isOpen = true;
+  const searchId = ++searchCount;
+  isRunning = true;
   globalData.deskStateType = DeskState.searching;
   const { room_id = 0, anchorId } = globalData.entergame ?? {};
   eventMananger.sendEvent(EventName.gold_match_game);
   const reply = await deskService.c10ttlbeginGold({ room_id, target_anchor: anchorId, use_item_id });
-  if (wish !== wishes) return;
+  if (searchId !== searchCount) return;
   if (successOrNull(reply)) return;
   if (!reply) return withdrawSearch();
   if (reply.err_id === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(leaveForDesk);

@@ -10,7 +10,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 /** Kinds of shares, as numbered by the server: a won game, the game itself, and a floor of the tower. */
 export const SHARE = { result: 21, game: 22, floor: 24 } as const;
 
-/** Hides the button if sharing isn't available. */
+/** Sets up a share button, and hides it if sharing isn't available. */
 export function offerToShare(button: Node, owner: { isValid: boolean }, type: number): void {
   button.active = onOffManager.getOnff(OnOffType.hall_share) && canShare({ type });
   UIEventListener.Get(button).Click(() =>

@@ -20,30 +20,30 @@ import { Watched } from './Watched.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Delay before the start is acknowledged, in milliseconds. Meanwhile the players see each other. */
-const START = 500;
+const START_DELAY = 500;
 /** Windows that announce the start of a game and its price. */
 const START_NOTES = ['uigameStartAction', 'uigameConsumeTip'] as const;
 /** Delay before the result covers the board, in milliseconds. By then the messages about the end have disappeared. */
-const RESULT = 1500;
+const RESULT_DELAY = 1500;
 const BY_POINTS = 2;
 const WATCHING = '观战中';
 
-const say = (words: string, isShort = false) =>
-  hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show(words, { isShort }));
+const showTip = (text: string, isShort = false) =>
+  hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show(text, { isShort }));
 
 /** Shown while the player looks at their own finished board. */
-const sayToWait = () => say('游戏结束，请等待对手完成游戏');
+const showWaitTip = () => showTip('游戏结束，请等待对手完成游戏');
 
-/** Shown below the opponent's board while it is being watched. `news` is shown first. */
-const sayWatching = (news = WATCHING) =>
+/** Shown below the opponent's board while it is being watched. `notice` is shown first. */
+const showWatchTip = (notice = WATCHING) =>
   hub.uiManager.getUiFrm('c10ttlTips', (form) =>
-    form.show(news, { isBelow: true, done: () => form.set_tips_desc(WATCHING) }),
+    form.show(notice, { isBelow: true, done: () => form.set_tips_desc(WATCHING) }),
   );
 
 const showPanels = ({ rivals, watch }: c10ttlClient) =>
   hub.uiManager.getUiFrm('c10ttlUser', (form) => form.show(rivals, watch));
 
-function start(client: c10ttlClient): void {
+function startGame(client: c10ttlClient): void {
   globalData.deskStateType = DeskState.playing;
   // Close whatever the player had open during the search for an opponent.
   hub.uiManager.hideAllUiFrm();
@@ -56,7 +56,7 @@ function start(client: c10ttlClient): void {
     client.acknowledge(101);
   } else {
     for (const note of START_NOTES) void hub.uiManager.getUiFrmPromise(note);
-    client.later(START, () => {
+    client.later(START_DELAY, () => {
       client.acknowledge(101);
       // Only windows that have loaded by now are shown. Any later, they would cover the game.
       for (const note of START_NOTES) hub.uiManager.get_loaded_ui(note)?.show();
@@ -99,11 +99,11 @@ function deal(client: c10ttlClient, message: Message<110>): void {
   const supplied = isNew ? {} : supplyIn(message, isEndless);
   const game = gameFromMessage(isEndless, { ...message, ...supplied, plan: levelOf(fight_mode), isNew });
   const isOver = state >= STATE.dead;
-  const ended = state > STATE.cleared ? DeskState.over : DeskState.waiting;
-  globalData.deskStateType = isOver ? ended : DeskState.playing;
+  const endState = state > STATE.cleared ? DeskState.over : DeskState.waiting;
+  globalData.deskStateType = isOver ? endState : DeskState.playing;
   // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
   client.showResultOnce = true;
-  // Set the witness before the game starts or resumes, because the board may make a move at once.
+  // Set the observer before the game starts or resumes, because the board may make a move at once.
   desk.observer = client.reporter;
   if (isNew) {
     client.acknowledge(110);
@@ -114,7 +114,7 @@ function deal(client: c10ttlClient, message: Message<110>): void {
   desk.topLayer.init();
   if (isOver) desk.lay(game, 'over');
   else desk.resume(game);
-  if (isOver && ended === DeskState.waiting) sayToWait();
+  if (isOver && endState === DeskState.waiting) showWaitTip();
 }
 
 function setScores(client: c10ttlClient, message: Message<301>): void {
@@ -143,21 +143,21 @@ function setScores(client: c10ttlClient, message: Message<301>): void {
   // Shows the message again if another one has replaced it and then closed.
   if (!isWaiting || hub.uiManager.getUIVisible('c10ttlTips')) return;
   globalData.deskStateType = DeskState.waiting;
-  if (client.watched) sayWatching();
-  else sayToWait();
+  if (client.watched) showWatchTip();
+  else showWaitTip();
 }
 
-function hearSkill(client: c10ttlClient, message: Message<303>): void {
+function handleSkill(client: c10ttlClient, message: Message<303>): void {
   const { pSite, type } = message;
   const rival = client.rivals.find(({ seat }) => seat === pSite);
   if (!rival || rival.isOwn) return;
   client.watched?.follow(303, message);
-  if (client.watched && type === SKILL.exchange) sayWatching('对手使用交换道具');
+  if (client.watched && type === SKILL.exchange) showWatchTip('对手使用交换道具');
   if (type === SKILL.double) rival.combo.addDouble();
   else if (type === SKILL.delay) rival.combo.addDelay();
 }
 
-function hearRemoval(client: c10ttlClient, message: Message<330>): void {
+function handleRemoval(client: c10ttlClient, message: Message<330>): void {
   if (message.pSite === globalData.mySite) return;
   if (client.watched) return void client.watched.follow(330, message);
   const [one, other] = message.pai_arr.map(({ paival }) => paival);
@@ -175,18 +175,18 @@ function watch(client: c10ttlClient, message: Message<307>): void {
   client.watched = new Watched(client.desk, message);
   if (client.other) client.other.canBeWatched = false;
   client.desk.topLayer.show_back_desc(true);
-  if (isNew) sayWatching();
+  if (isNew) showWatchTip();
 }
 
-function hearGivingUp({ desk }: c10ttlClient, { pSite, time }: Message<310>): void {
+function handleGivingUp({ desk }: c10ttlClient, { pSite, time }: Message<310>): void {
   desk.offerToGiveUp(false);
   if (pSite !== globalData.mySite) {
-    say(`对手已认输，对局将在${time}秒之后结束`, true);
+    showTip(`对手已认输，对局将在${time}秒之后结束`, true);
     return;
   }
   globalData.deskStateType = DeskState.waiting;
   desk.halt();
-  say(`已认输，对局将在${time}秒之后结束`);
+  showTip(`已认输，对局将在${time}秒之后结束`);
 }
 
 function restoreEffects({ rivals }: c10ttlClient, { player_Arr, times }: Message<313>): void {
@@ -200,8 +200,8 @@ function restoreEffects({ rivals }: c10ttlClient, { player_Arr, times }: Message
   }
 }
 
-function hearEnd(client: c10ttlClient, { site, over_state }: Message<316>): void {
-  const toast = (words: string) => hub.UiToast.showToast(words);
+function handleEnd(client: c10ttlClient, { site, over_state }: Message<316>): void {
+  const toast = (text: string) => hub.UiToast.showToast(text);
   if (over_state === OVER.time) toast('时间到，游戏结束');
   else if (over_state === OVER.target)
     toast(site === globalData.mySite ? '已达到目标分数，游戏结束' : '对家已达到目标分数，游戏结束');
@@ -212,7 +212,7 @@ function hearEnd(client: c10ttlClient, { site, over_state }: Message<316>): void
 }
 
 /** Shows the result in a friend room. Other results are sent by the hall. */
-function end(client: c10ttlClient, { scoreArr, scoreArr1 }: Message<401>): void {
+function showFriendResult(client: c10ttlClient, { scoreArr, scoreArr1 }: Message<401>): void {
   const players = client.rivals.map(({ uid: user_id, seat }) => ({
     user_id,
     dianpao_num: scoreArr1[seat]?.biger ?? 0,
@@ -231,7 +231,7 @@ export function showResult(client: c10ttlClient, players: readonly PlayerResult[
   client.desk.halt();
   client.desk.offerToGiveUp(false);
   hub.uiManager.get_loaded_ui('c10ttlUser')?.set_GameTime(0);
-  client.later(RESULT, () => {
+  client.later(RESULT_DELAY, () => {
     // The player may have left already.
     if (!client.desk.game_Data.isAgainstOthers) return;
     hub.uiManager.HideFrm('c10ttlTips');
@@ -242,21 +242,21 @@ export function showResult(client: c10ttlClient, players: readonly PlayerResult[
 /** How the client handles each message of the table. */
 export const steps: { readonly [id: number]: ((client: c10ttlClient, message: any) => void) | undefined } = {
   99: leaveForDesk,
-  101: start,
+  101: startGame,
   104: takeSeats,
   110: deal,
   301: setScores,
   302: (client, { pSite, satate, b_paival: paival }: Message<302>) => {
     if (pSite !== globalData.mySite) client.watched?.follow(302, { satate, paival });
   },
-  303: hearSkill,
+  303: handleSkill,
   305: ({ desk }, { wanfa_arr }: Message<305>) => {
     desk.game_Data.game_mode = wanfa_arr[0] === BY_POINTS ? C10TTL_MODE.RANK_SCORE : C10TTL_MODE.RANK_TIME;
   },
   307: watch,
   308: (_client, { time }: Message<308>) => hub.uiManager.getUiFrm('c10ttlUser', (form) => form.set_GameTime(time)),
   309: ({ desk, own }) => desk.offerToGiveUp(!own?.isDone),
-  310: hearGivingUp,
+  310: handleGivingUp,
   311: ({ desk, watched }, { leftnum }: Message<311>) => {
     if (watched) desk.topLayer.set_LeftPaiNum(leftnum);
   },
@@ -264,8 +264,8 @@ export const steps: { readonly [id: number]: ((client: c10ttlClient, message: an
     if (desk.game) desk.game.reserve = leftpai_Arr;
   },
   313: restoreEffects,
-  316: hearEnd,
-  330: hearRemoval,
+  316: handleEnd,
+  330: handleRemoval,
   331: follow(331),
-  401: end,
+  401: showFriendResult,
 };

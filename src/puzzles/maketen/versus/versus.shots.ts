@@ -8,7 +8,7 @@ import { enter, over } from '../maketen.shots.ts';
 import { createRoom } from './rooms.ts';
 import { searchOpponent } from './search.ts';
 
-const seen = async (name: string) => {
+const waitForWindow = async (name: string) => {
   while (!hub.uiManager.getUIVisible(name)) await sleep(50);
 };
 const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
@@ -18,7 +18,7 @@ async function play(mode: number, pairs: number): Promise<void> {
   await enter();
   hub.deskManager.checkAndEnterGameC10ttlByRoomId(mode);
   if (mode === C10TTL_MODE.ENDLESS) {
-    await seen('c10ttlEndlessMatching');
+    await waitForWindow('c10ttlEndlessMatching');
     void searchOpponent();
   }
   while (!board().game) await sleep(50);
@@ -30,17 +30,19 @@ async function play(mode: number, pairs: number): Promise<void> {
   }
 }
 
-const results = (won: boolean, mode: number): Shot => {
+const resultShot = (isWin: boolean, mode: number): Shot => {
   return async () => {
     await play(mode, 0);
-    const player = (user_id: number, isWinner: boolean) => ({
+    const makeResult = (user_id: number, isWinner: boolean) => ({
       user_id,
       dianpao_num: Number(isWinner),
       zimo_num: isWinner ? 11 : 10,
       real_score: isWinner ? 5460 : 1280,
     });
-    const other = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!.uid;
-    await openForm('c10ttlGoldDiss', { players: [player(other, !won), player(globalData.myUid, won)] });
+    const opponentId = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!.uid;
+    await openForm('c10ttlGoldDiss', {
+      players: [makeResult(opponentId, !isWin), makeResult(globalData.myUid, isWin)],
+    });
   };
 };
 
@@ -59,8 +61,8 @@ export const shots: Record<string, Shot> = {
     void board().exchange();
     await sleep(250);
   },
-  tenMatchWon: results(true, C10TTL_MODE.FIGHT),
-  tenMatchLost: results(false, C10TTL_MODE.FIGHT),
+  tenMatchWon: resultShot(true, C10TTL_MODE.FIGHT),
+  tenMatchLost: resultShot(false, C10TTL_MODE.FIGHT),
   tenFriends: async () => {
     await enter();
     await createRoom();

@@ -32,7 +32,7 @@ const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
 const player = () => hall.players.find(globalData.myUid)!;
 const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
 const press = (name: string, button: string) => UIEventListener.Get(form(name)[button], false).click();
-const held = (item: number) => countOf(player(), item);
+const ownedCount = (item: number) => countOf(player(), item);
 const desk = () => findDesk(hall, globalData.deskID) as any;
 const ownSide = () => desk().game.sides[globalData.mySite];
 
@@ -52,8 +52,10 @@ afterEach(async () => {
 });
 afterAll(() => client.stop());
 
-/** Plays by following the hints. After every `cuts` turns the connection drops, and the board is fetched again. */
-async function playFor(turns: number, cuts = 0): Promise<void> {
+/**
+ * Plays by following the hints. After every `dropInterval` turns the connection drops, and the board is fetched again.
+ */
+async function playFor(turns: number, dropInterval = 0): Promise<void> {
   for (let turn = 1; turn <= turns && board().isPlaying; turn++) {
     await client.until('rest', () => board().isAtRest || !board().isPlaying, 30);
     const { game, hint } = board();
@@ -65,7 +67,7 @@ async function playFor(turns: number, cuts = 0): Promise<void> {
       }
     else board().drop(game!.columns.findIndex((column) => landingRow(column) >= 0));
     await time.pass(900);
-    if (cuts && turn % cuts === 0) {
+    if (dropInterval && turn % dropInterval === 0) {
       client.line.cut();
       await client.until('the board again', () => board().game !== game, 30);
     }
@@ -73,26 +75,26 @@ async function playFor(turns: number, cuts = 0): Promise<void> {
 }
 
 /** Checks that client and server have the same board and the same points. */
-function compare(): void {
+function expectSameState(): void {
   expect(cellsOf(ownSide().game)).toEqual(cellsOf(board().game!));
   expect(ownSide().game.supply?.value).toBe(board().game!.supply?.value);
   expect(ownSide().score).toBe(board().topLayer.all_Score);
 }
 
 test('a match finds an opponent, is paid for once and is played to its end', async () => {
-  const before = held(c10_prop_id.tili);
+  const staminaBefore = ownedCount(c10_prop_id.tili);
   press('c10ttlNetPlay', 'fight');
   await client.seen('c10ttlMatching');
   await client.until('the deal', () => board().game, 30);
-  expect(before - held(c10_prop_id.tili)).toBe(4);
+  expect(staminaBefore - ownedCount(c10_prop_id.tili)).toBe(4);
   await playFor(6, 3);
-  compare();
+  expectSameState();
   // The server also has to follow all other changes of the board.
   for (const change of ['exchange', 'look', 'shuffle'] as const) {
     await client.until('rest', () => board().isAtRest, 30);
     void board()[change]();
     await time.pass(3000);
-    compare();
+    expectSameState();
   }
   await client.seen('c10ttlGoldDiss', 400);
   expect(player().place.desk_id).toBe(0);
@@ -102,7 +104,7 @@ test('a match finds an opponent, is paid for once and is played to its end', asy
 });
 
 test('the endless game uses the selected items and is restored after a reconnect', async () => {
-  const [double, bomb] = [held(3041), held(3043)];
+  const [double, bomb] = [ownedCount(3041), ownedCount(3043)];
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
   await time.pass(1000);
@@ -114,14 +116,14 @@ test('the endless game uses the selected items and is restored after a reconnect
   await client.until('the deal', () => board().game, 30);
   for (const page of ['c10ttlSetting', 'uiShoppingMallEx'])
     expect([page, hub.uiManager.getUIVisible(page)]).toEqual([page, false]);
-  expect([held(3041), held(3043)]).toEqual([double, bomb - 1]);
+  expect([ownedCount(3041), ownedCount(3043)]).toEqual([double, bomb - 1]);
   await client.seen('c10ttlOpening');
   const { game } = board();
   client.line.cut();
   await client.until('the board again', () => board().game !== game, 30);
   expect(hub.uiManager.getUIVisible('c10ttlOpening')).toBe(false);
   await playFor(24, 5);
-  compare();
+  expectSameState();
   expect(board().topLayer.all_Score).toBeGreaterThan(500);
   await client.seen('c10ttlGoldDiss', 200);
   expect(problems).toEqual([]);
@@ -155,14 +157,14 @@ test('a player who has given up can ask for a rematch', async () => {
   // No clock is running behind the result.
   expect(form('c10ttlUser').clock.active).toBe(false);
   await time.pass(1000);
-  const first = globalData.deskID;
+  const firstDeskId = globalData.deskID;
   press('c10ttlGoldDiss', 'btn_revenge');
   await client.seen('c10ttlHallTip');
   await client.seen('c10ttlMatching');
-  await client.until('the next deal', () => board().game && globalData.deskID !== first, 30);
+  await client.until('the next deal', () => board().game && globalData.deskID !== firstDeskId, 30);
   expect(hub.uiManager.getUIVisible('c10ttlHallTip')).toBe(false);
   await playFor(2);
-  compare();
+  expectSameState();
   expect(problems).toEqual([]);
 });
 
@@ -182,9 +184,9 @@ test('a challenge that the server no longer knows can be cancelled', async () =>
 test('a challenge that is withdrawn while the game is loading isn’t shown', async () => {
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiHallMain'));
-  const challenged = { source_user_id: 100_003, target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
-  hall.push(globalData.myUid, 113026, challenged);
-  hall.push(globalData.myUid, 113026, { ...challenged, opt: OPT.cancelled });
+  const invitation = { source_user_id: 100_003, target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
+  hall.push(globalData.myUid, 113026, invitation);
+  hall.push(globalData.myUid, 113026, { ...invitation, opt: OPT.cancelled });
   await client.seen('c10ttlStart', 20);
   await time.pass(1000);
   expect(hub.uiManager.getUIVisible('c10ttlHallTip')).toBe(false);
@@ -203,7 +205,7 @@ test('accepting a challenge on the tower’s page leaves no window above the boa
   for (const page of ['c10ttlNetPlay', 'c10ttlClimbingTowerMain', 'c10ttlStart'])
     expect([page, hub.uiManager.getUIVisible(page)]).toEqual([page, false]);
   await playFor(2);
-  compare();
+  expectSameState();
   expect(problems).toEqual([]);
 });
 
@@ -234,24 +236,24 @@ test("a player who has finished can watch the opponent's board and return to the
   await client.until('the deal', () => board().game, 30);
   await client.until('rest', () => board().isAtRest);
   board().timeIsUp();
-  const look = () => form('c10ttlUser').other.node.find('panel/witness@');
-  await client.until('the way to look', () => look().active);
-  const own = cellsOf(board().game!);
-  UIEventListener.Get(look(), false).click();
+  const watchButton = () => form('c10ttlUser').other.node.find('panel/witness@');
+  await client.until('the way to look', () => watchButton().active);
+  const ownCells = cellsOf(board().game!);
+  UIEventListener.Get(watchButton(), false).click();
   await client.until('his board', () => globalData.gameClient && (globalData.gameClient as any).watched);
-  const others = () => cellsOf(desk().game.sides[1 - globalData.mySite].game);
+  const opponentCells = () => cellsOf(desk().game.sides[1 - globalData.mySite].game);
   // Both players were dealt the same tiles, so wait until the opponent's board differs.
   await client.until(
     'his next move',
-    () => `${others().map(({ back }) => back)}` !== `${own.map(({ back }) => back)}`,
+    () => `${opponentCells().map(({ back }) => back)}` !== `${ownCells.map(({ back }) => back)}`,
     60,
   );
   // The opponent may move again at any moment.
-  await client.until('it here, too', () => isDeepStrictEqual(cellsOf(board().game!), others()));
+  await client.until('it here, too', () => isDeepStrictEqual(cellsOf(board().game!), opponentCells()));
   expect(tilesOf(board().game!).every((tile) => board().grid.viewOf(tile))).toBe(true);
   UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
   await client.until('the own board', () => !(globalData.gameClient as any).watched);
-  expect(cellsOf(board().game!)).toEqual(own);
+  expect(cellsOf(board().game!)).toEqual(ownCells);
   expect(board().isPlaying).toBe(false);
   await client.until('the words to wait', () => form('c10ttlTips').desc.text === '游戏结束，请等待对手完成游戏');
   expect(hub.uiManager.getUIVisible('c10ttlTips')).toBe(true);
@@ -261,19 +263,19 @@ test("a player who has finished can watch the opponent's board and return to the
   expect(problems).toEqual([]);
 });
 
-test('a player who leaves in the middle of a match is returned to its board', async () => {
+test('a player who leaves in the middle of a match is returned to its board after a reconnect', async () => {
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
   await playFor(2);
-  const own = cellsOf(board().game!);
+  const ownCells = cellsOf(board().game!);
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   client.line.cut();
   await client.until('the board', () => board()?.game, 60);
-  expect(cellsOf(board().game!)).toEqual(own);
+  expect(cellsOf(board().game!)).toEqual(ownCells);
   await client.seen('c10ttlUser');
   await playFor(2);
-  compare();
+  expectSameState();
   expect(problems).toEqual([]);
 });
 
@@ -291,8 +293,8 @@ test('a friend room opens even if the first responses are lost', async () => {
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
   const { stateRoomService } = hub;
-  const asked = [vi.spyOn(stateRoomService, 'getStateRoomInfo'), vi.spyOn(stateRoomService, 'getPlayerInfo')];
-  for (const ask of asked) ask.mockResolvedValueOnce(null);
+  const spies = [vi.spyOn(stateRoomService, 'getStateRoomInfo'), vi.spyOn(stateRoomService, 'getPlayerInfo')];
+  for (const spy of spies) spy.mockResolvedValueOnce(null);
   press('c10ttlEndlessMatching', 'btn_create');
   await client.until('a seat', () => form('c10ttlBfReadyView')?.btn_ready.active);
   press('c10ttlBfReadyView', 'btn_back');
@@ -304,16 +306,16 @@ test('friends play in their own room, play again and leave', async () => {
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
   press('c10ttlEndlessMatching', 'btn_create');
-  const ready = () => form('c10ttlBfReadyView');
+  const readyView = () => form('c10ttlBfReadyView');
   for (const round of [1, 2]) {
-    await client.until('a seat', () => ready()?.node.active && ready().btn_ready.active);
+    await client.until('a seat', () => readyView()?.node.active && readyView().btn_ready.active);
     // No other player is signed in here, so a bot joins as the friend.
     void request(116071, { bf_id: globalData.bfID });
     await time.pass(600);
     press('c10ttlBfReadyView', 'btn_ready');
     await client.until('the deal', () => board().game, 30);
     await playFor(3, round === 1 ? 2 : 0);
-    compare();
+    expectSameState();
     await client.seen('c10ttlGoldDiss', 200);
     await time.pass(1000);
     if (round === 1) press('c10ttlGoldDiss', 'btn_goon');
@@ -322,10 +324,10 @@ test('friends play in their own room, play again and leave', async () => {
   await client.seen('c10ttlEndlessMatching');
   await time.pass(1000);
   press('c10ttlEndlessMatching', 'btn_create');
-  await client.until('a seat', () => ready().node.active && ready().btn_ready.active);
+  await client.until('a seat', () => readyView().node.active && readyView().btn_ready.active);
   press('c10ttlBfReadyView', 'btn_back');
   await client.seen('c10ttlEndlessMatching');
-  expect([ready().node.active, globalData.bfID, player().place.desk_id]).toEqual([false, 0, 0]);
+  expect([readyView().node.active, globalData.bfID, player().place.desk_id]).toEqual([false, 0, 0]);
   expect(problems).toEqual([]);
 });
 

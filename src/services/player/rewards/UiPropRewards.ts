@@ -59,7 +59,7 @@ export interface RewardView {
   close(): void;
 }
 
-const BANNER = 15;
+const BANNER_AD = 15;
 
 /** Opens reward popups one after another. */
 export const UiPropRewards = {
@@ -123,5 +123,5 @@ function viewOf(
 }
 
 function bannerUnit(): string | undefined {
-  return env.miniGame && !hub.storyGuideHelper.canGuide ? configHelper.getAdConfig(BANNER)?.ad_id : undefined;
+  return env.miniGame && !hub.storyGuideHelper.canGuide ? configHelper.getAdConfig(BANNER_AD)?.ad_id : undefined;
 }

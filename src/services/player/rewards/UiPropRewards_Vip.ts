@@ -19,7 +19,7 @@ export interface VipRewardView {
   cells: RewardCell[];
   isReplaced: boolean;
   effect: string;
-  /** Rich text. */
+  /** The amounts that the items were topped up to, as rich text. */
   desc: string;
   button: PopupButton;
 }
@@ -42,13 +42,13 @@ function viewOf({ props, okCallback }: PopupData, isReplaced: boolean): VipRewar
     cells: rewards.map((reward) => cellOf(reward, amountOf)),
     isReplaced,
     effect: effectOf(rewards),
-    desc: rewards.flatMap(toppedUp).join('\n') || '每日登录补足已生效,请查收',
+    desc: rewards.flatMap(topUpText).join('\n') || '每日登录补足已生效,请查收',
     button: { ...closeFormButton(FORM, 'btn_ok', okCallback), after: 1 },
   };
 }
 
-/** Returns the text with the amount that the item was topped up to, which is what the player has now. */
-function toppedUp({ prop_id }: Reward): string[] {
+/** Describes the amount that the item was topped up to, which is what the player has now. */
+function topUpText({ prop_id }: Reward): string[] {
   const item = D.itemList[prop_id];
   if (!item) return [];
   const amount = formatItemNum(prop_id, countOf(prop_id));

@@ -38,12 +38,12 @@ export function closeFormButton(
 
 /** Returns a button that equips all new skins, or none if there are no skins. */
 export function wearButtons(dresses: Dress[]): PopupButton[] {
-  let left = dresses;
+  let remaining = dresses;
   const tap = async () => {
-    left = await wear(left);
-    return !left.length;
+    remaining = await wear(remaining);
+    return !remaining.length;
   };
-  return left.length ? [{ node: 'wearBtn', isOnce: true, tap }] : [];
+  return remaining.length ? [{ node: 'wearBtn', isOnce: true, tap }] : [];
 }
 
 /** Equips the skins and returns those that the server refused. */

@@ -18,7 +18,7 @@ declare module '../../../core/tools/navigation.ts' {
 
 /** Additional offers that the server sends with a reward. */
 export interface RewardOptions {
-  /** Each type has a value in `reward_multiple`: a multiplier, or the place to open. */
+  /** Each type has a value at the same index of `reward_multiple`: a multiplier, or the place to open. */
   reward_type?: number[];
   reward_multiple?: number[];
   act_id?: number;
@@ -53,8 +53,8 @@ export function offersOf(options: RewardOptions, data: PopupData): PopupButton[]
   return types.flatMap((reward_type, at) => {
     const reward_multiple = values[at] ?? 0;
     // With `push_client`, the rest of the reward arrives as a separate push message.
-    const more = { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type };
-    const multiply = async () => void successOrShowError(await request(108025, more, { spends: true }));
+    const fields = { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type };
+    const multiply = async () => void successOrShowError(await request(108025, fields, { spends: true }));
     const button = OFFERS[reward_type]?.(reward_multiple, () => void multiply(), data);
     return button ? [closeFormButton(data.window?.form ?? FORM, ...button)] : [];
   });

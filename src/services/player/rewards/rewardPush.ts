@@ -19,7 +19,7 @@ export interface RewardPush extends RewardOptions {
   extra_compensate?: (Prop & { origin_prop_id: number })[];
 }
 
-const PAGE = 10;
+const PAGE_SIZE = 10;
 /** The window type for drawn rewards, which are neither added up nor sorted. */
 const DRAWN = 80;
 
@@ -40,7 +40,7 @@ const WINDOWS: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) 
 /** Returns the feature's own window, or the general popup if that window isn't registered. */
 function windowOf(form: string): NonNullable<(typeof WINDOWS)[number]> {
   return (data, isReplaced) =>
-    UI_CONFIG[form] ? popup(form, (own: any) => own.show(data)) : popupWith(data, [], isReplaced);
+    UI_CONFIG[form] ? popup(form, (openedForm: any) => openedForm.show(data)) : popupWith(data, [], isReplaced);
 }
 
 /** Returns the popups that show the rewards of a push message. */
@@ -52,15 +52,18 @@ export function pagesOf({ window_type, data, extra_compensate }: RewardPush): Re
   const props = data ?? [];
   const rewards: Reward[] = window_type === DRAWN ? props : mergeProps(props).sort((a, b) => a.prop_id - b.prop_id);
   return groupNumbers(
-    rewards.map((reward) => replaced(reward, extra_compensate ?? [])),
-    PAGE,
+    rewards.map((reward) => withReplacement(reward, extra_compensate ?? [])),
+    PAGE_SIZE,
   );
 }
 
-function replaced({ prop_id, prop_num }: Prop, compensations: NonNullable<RewardPush['extra_compensate']>): Reward {
-  const other = compensations.find(({ origin_prop_id }) => origin_prop_id === prop_id);
-  if (!other) return { prop_id, prop_num };
-  return { prop_id, prop_num, replacement: { prop_id: other.prop_id, prop_num: other.prop_num } };
+function withReplacement(
+  { prop_id, prop_num }: Prop,
+  compensations: NonNullable<RewardPush['extra_compensate']>,
+): Reward {
+  const compensation = compensations.find(({ origin_prop_id }) => origin_prop_id === prop_id);
+  if (!compensation) return { prop_id, prop_num };
+  return { prop_id, prop_num, replacement: { prop_id: compensation.prop_id, prop_num: compensation.prop_num } };
 }
 
 /** Called only when the popup is about to open, because the summon window may have opened by then. */

@@ -20,8 +20,8 @@ const VOICE = { itemId: 20009, itemName: '方言', itemType: 7, effectParameter:
 let time: VirtualClock;
 let hall: FakeHall;
 let stop: () => void;
-let heard: string[];
-const hear = (name: string) => () => heard.push(name);
+let received: string[];
+const listenerFor = (name: string) => () => received.push(name);
 const props = (...list: [number, number | string][]) => list.map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
 
 beforeEach(() => {
@@ -38,13 +38,13 @@ beforeEach(() => {
   const userManager = new UserManager();
   Object.assign(hub, { userManager, userBagManager: new UserBagManager(), UiPropRewards });
   stop = userManager.wake();
-  heard = [];
+  received = [];
 });
 afterEach(() => stop());
 
 /** Opens the general popup with this data and returns its content. */
-async function shown(data: PopupData, ...more: any[]): Promise<RewardView> {
-  UiPropRewards.showProp(data, ...more);
+async function showPopup(data: PopupData, ...args: any[]): Promise<RewardView> {
+  UiPropRewards.showProp(data, ...args);
   await flushPromises();
   return hall.form('UiPropRewards').view;
 }
@@ -125,8 +125,8 @@ describe('reward push message 5700', () => {
     end(1);
     expect(hall.toasts).toEqual(['您已跳过广告，无法获得奖励']);
     end(2);
-    const asked = { id: 108025, act_id: 7, act_type: 8, reward_time: 9, reward_type: 2, reward_multiple: 3 };
-    expect(hall.sent).toMatchObject([asked]);
+    const expectedRequest = { id: 108025, act_id: 7, act_type: 8, reward_time: 9, reward_type: 2, reward_multiple: 3 };
+    expect(hall.sent).toMatchObject([expectedRequest]);
   });
 });
 
@@ -144,7 +144,7 @@ test('cells show the name and the amount of each reward', async () => {
     ...props([2, 100000], [901, 3], [2, '很多'], [5, 1]),
     { ...props([20002, 1])[0], replacement, extra },
   ];
-  const view = await shown({ props: [...rewards, { ...rewards[1], extra }] });
+  const view = await showPopup({ props: [...rewards, { ...rewards[1], extra }] });
   expect(view.isReplaced).toBe(true);
   expect(view.cells.map(({ name, count }) => [name, count])).toEqual([
     ['金币', '金币*10万'],
@@ -171,7 +171,7 @@ test.each([
     ],
   ],
 ] as [string, [number, number][]][])('shows the effect %s for %o', async (effect, list) => {
-  expect((await shown({ props: props(...list) })).effect).toBe(`ab_effect://effect_${effect}`);
+  expect((await showPopup({ props: props(...list) })).effect).toBe(`ab_effect://effect_${effect}`);
 });
 
 describe('closing the popup', () => {
@@ -186,13 +186,13 @@ describe('closing the popup', () => {
     ['with the offer button doesn’t run the callback', (view) => tap(view, 'adConfirmBtn'), 0],
     ['by hiding all windows doesn’t run the callback', () => hall.form('UiPropRewards').hide(), 0],
   ])('%s', async (_, close, calls) => {
-    close(await shown({ props: props([2, 1]), okCallback }, 'ad', false, 2));
+    close(await showPopup({ props: props([2, 1]), okCallback }, 'ad', false, 2));
     expect([ok, hall.open]).toEqual([calls, []]);
   });
 
   test('happens automatically at a table, where there are no buttons', async () => {
     hub.scenceManager.isInGamesceen = () => true;
-    const view = await shown({ props: props([2, 1]), okCallback });
+    const view = await showPopup({ props: props([2, 1]), okCallback });
     expect([view.buttons, view.lifetime]).toEqual([[], 2]);
     view.close();
     expect([ok, hall.open]).toEqual([1, []]);
@@ -206,22 +206,22 @@ describe('closing the popup', () => {
 
 describe('new skins', () => {
   const events = [EventName.on_bag_prop_refresh, EventName.on_bag_dress_refresh, EventName.on_user_dress_changed];
-  const ears = events.map(hear);
-  beforeEach(() => events.forEach((name, at) => void eventMananger.AddListener(name, ears[at])));
-  afterEach(() => events.forEach((name, at) => void eventMananger.RemoveListener(name, ears[at])));
+  const listeners = events.map(listenerFor);
+  beforeEach(() => events.forEach((name, at) => void eventMananger.AddListener(name, listeners[at])));
+  afterEach(() => events.forEach((name, at) => void eventMananger.RemoveListener(name, listeners[at])));
 
   test.each([
-    ['plain items reload the items and can’t be equipped', [901], ['on_bag_prop_refresh'], false],
-    ['a voice reloads the skins and can’t be equipped here', [20009], ['on_bag_dress_refresh'], false],
+    ['a plain item makes the bag reload its items, and can’t be equipped', [901], ['on_bag_prop_refresh'], false],
+    ['a voice makes the bag reload its skins, and can’t be equipped here', [20009], ['on_bag_dress_refresh'], false],
     [
-      'a portrait frame and an item reload both, and the frame can be equipped',
+      'a portrait frame and an item make the bag reload both, and the frame can be equipped',
       [20002, 2],
       ['on_bag_prop_refresh', 'on_bag_dress_refresh'],
       true,
     ],
-  ])('%s', async (_, ids, told, wearable) => {
-    const view = await shown({ props: ids.map((prop_id) => ({ prop_id, prop_num: 1 })) });
-    expect(heard).toEqual(told);
+  ])('%s', async (_, ids, expected, wearable) => {
+    const view = await showPopup({ props: ids.map((prop_id) => ({ prop_id, prop_num: 1 })) });
+    expect(received).toEqual(expected);
     expect(view.buttons.some((button) => button.node === 'wearBtn')).toBe(wearable);
   });
 
@@ -231,23 +231,23 @@ describe('new skins', () => {
   ])('the result is shown only after the server has responded: %s', async (_, reply, text) => {
     D.errorCode = { 3: { type: 1, errorInfo: '没有' } };
     hall.replies[105004] = reply;
-    tap(await shown({ props: props([20002, 1]) }), 'wearBtn');
+    tap(await showPopup({ props: props([20002, 1]) }), 'wearBtn');
     expect(hall.toasts).toEqual([]);
     await flushPromises();
     expect(hall.toasts.at(-1)).toBe(text);
-    expect(heard.at(-1)).toBe('on_user_dress_changed');
+    expect(received.at(-1)).toBe('on_user_dress_changed');
     expect(hall.open).toEqual(['UiPropRewards']);
   });
 });
 
 test('the caller can replace the action of an offer that the server sends', async () => {
-  const data = { props: props([2, 1]), gotoCallback: hear('gone') };
+  const data = { props: props([2, 1]), gotoCallback: listenerFor('gone') };
   UiPropRewards.showProp_v2(data, { reward_type: [9, 4, 2], reward_multiple: [1, 30, 5] });
   await flushPromises();
   const { view } = hall.form('UiPropRewards');
   expect(view.buttons).toMatchObject([{ node: 'cancelBtn' }, { node: 'gotoBtn' }, { label: '5倍领取' }]);
   tap(view, 'gotoBtn');
-  expect([heard, hall.open]).toEqual([['gone'], []]);
+  expect([received, hall.open]).toEqual([['gone'], []]);
 });
 
 test('the daily top-up shows the player’s current amount', async () => {

@@ -34,7 +34,7 @@ export interface Reward extends Prop {
 /** Content of a reward cell. */
 export interface RewardCell {
   prop_id: number;
-  /** Address of the remote picture, or an empty string for an unknown item. */
+  /** Address of the item's picture, or an empty string for an unknown item. */
   icon: string;
   name: string;
   count: string;
@@ -52,7 +52,7 @@ const OWNED = '已拥有,替换为';
 
 /** Replaces town cards with items that show their stars, and adds up cards with the same number of stars. */
 export function reaward_convert<R extends Reward>(rewards: readonly R[]): R[] {
-  const shown: R[] = [];
+  const converted: R[] = [];
   const byStar = new Map<number, R>();
   for (const reward of rewards) {
     const { prop_id, prop_num } = reward;
@@ -64,9 +64,9 @@ export function reaward_convert<R extends Reward>(rewards: readonly R[]): R[] {
     }
     const cell = card ? { ...reward, prop_id: CARD_ITEM + card.star } : reward;
     if (card) byStar.set(card.star, cell);
-    shown.push(cell);
+    converted.push(cell);
   }
-  return shown;
+  return converted;
 }
 
 /** Returns the amount as players see it, without the unit. An amount given as text stays unchanged. */
@@ -101,8 +101,8 @@ function tipOf(item: ItemRow | undefined, { extra }: Reward): RewardCell['tip'] 
 /** Returns the address of the burst effect behind the cells. */
 export function effectOf(rewards: readonly Reward[]): string {
   const names: Record<number, string> = { [DIAMONDS]: 'diamond', [COINS]: 'gold', [globalData.secondGoldID]: 'suibei' };
-  const [only, more] = rewards;
-  return `ab_effect://effect_${(!more && names[only?.prop_id]) || 'libao'}`;
+  const [only, second] = rewards;
+  return `ab_effect://effect_${(!second && names[only?.prop_id]) || 'libao'}`;
 }
 
 /** Returns the rewarded skins that can be equipped right away, and notifies the bag of what to reload. */

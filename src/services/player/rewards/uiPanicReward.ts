@@ -24,7 +24,7 @@ export interface PanicView {
 }
 
 const FORM = 'uiPanicReward';
-const MAX_LINE = 5;
+const MAX_COLUMNS = 5;
 const SPACE_X = 150;
 const SPACE_Y = 160;
 const EXPLAINED_DRESS = 3_000_002;
@@ -56,10 +56,10 @@ function drawnCell(reward: Reward): RewardCell {
 
 /** Returns the position of a cell. An incomplete second row is aligned left with the first. */
 export function placeOf(at: number, count: number): { x: number; y: number } {
-  const columns = Math.min(count, MAX_LINE);
-  const rows = Math.ceil(count / MAX_LINE);
+  const columns = Math.min(count, MAX_COLUMNS);
+  const rows = Math.ceil(count / MAX_COLUMNS);
   return {
-    x: ((at % MAX_LINE) - (columns - 1) / 2) * SPACE_X,
-    y: ((rows - 1) / 2 - Math.floor(at / MAX_LINE)) * SPACE_Y,
+    x: ((at % MAX_COLUMNS) - (columns - 1) / 2) * SPACE_X,
+    y: ((rows - 1) / 2 - Math.floor(at / MAX_COLUMNS)) * SPACE_Y,
   };
 }

@@ -49,7 +49,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   private cards: ReturnType<typeof partsOf>[] = [];
   private gifts: Gift[] = [];
   private isClaiming = false;
-  /** Changes whenever the window closes, so that responses for an earlier opening are ignored. */
+  /** Changes with each load and whenever the window closes, so that earlier responses are ignored. */
   private opened = 0;
 
   override init(node: Node): void {
@@ -73,14 +73,14 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
       Object.assign(node, PLACES[at]).setScale(1);
       this.showSide(at, false);
     }
-    void this.load();
+    void this.loadCards();
   }
 
-  /** After a reconnect, the card may already have been turned over. */
+  /** Loads the state again after a reconnect, because a card may already have been turned over. */
   override renew(): void {
     if (this.isClaiming || !this.tips.node.active) return;
     showHands(this.room);
-    void this.load();
+    void this.loadCards();
   }
 
   override onPlayHideEnd(): void {
@@ -94,31 +94,31 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     return String(globalData.goldSiteID);
   }
 
-  private async load(): Promise<void> {
+  private async loadCards(): Promise<void> {
     const opened = ++this.opened;
     const detail = await hub.activityService.getActiveDetail(this.entry.act_id, { room_id: this.room });
     const data = readJsonText(detail?.act_data);
     const gifts = data?.reward_list?.[data.step ?? 0]?.gifts;
     if (opened !== this.opened || !this.isValid || !gifts) return;
-    const left: number = data.remain_count ?? 0;
+    const handsLeft: number = data.remain_count ?? 0;
     this.gifts = giftsOf(gifts);
-    this.face(bestInMiddle(this.gifts));
+    this.showFaces(bestInMiddle(this.gifts));
     this.block.active = true;
     for (const [at, { node }] of this.cards.entries()) {
       stopTweens(node);
       node.setScale(1);
       this.showSide(at, true);
-      if (left) this.spread(at);
+      if (handsLeft) this.spread(at);
       else this.shuffle(at);
     }
-    this.title1.active = left > 0;
-    this.title2.active = !left;
-    this.tips.text = left ? `再玩${left}局可翻牌` : '点击红包即可翻牌';
+    this.title1.active = handsLeft > 0;
+    this.title2.active = !handsLeft;
+    this.tips.text = handsLeft ? `再玩${handsLeft}局可翻牌` : '点击红包即可翻牌';
   }
 
   // ---- the cards
 
-  private face(gifts: readonly Gift[]): void {
+  private showFaces(gifts: readonly Gift[]): void {
     for (const [at, { icon, itemnum, surperReward }] of this.cards.entries()) {
       const gift = gifts[at]!;
       itemnum.text = gift.name;
@@ -143,39 +143,44 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   private spread(at: number): void {
     this.deal(at)
       .delay(0.2)
-      .call(() => this.rest(at))
+      .call(() => this.finishDealing(at))
       .start();
   }
 
   /** Shows the faces once more, then shuffles the cards so that nobody knows which one is which. */
   private shuffle(at: number): void {
-    const run = this.deal(at)
+    const animation = this.deal(at)
       .delay(1)
       .to(0.1, { ...MIDDLE, scale: 1 });
-    this.flip(run, at, false);
-    if (at === 0) run.call(() => this.pulse());
-    run
+    this.flip(animation, at, false);
+    if (at === 0) animation.call(() => this.pulse());
+    animation
       .delay(0.3 + 0.45)
       .to(0.1, PLACES[at]!)
-      .call(() => this.rest(at))
+      .call(() => this.finishDealing(at))
       .start();
   }
 
   private pulse(): void {
     playSound('flip');
-    const run = tween(this.content);
-    for (const scaleX of [1.1, 0.9, 1]) run.to(0.1, { scaleX });
-    run.start();
+    const animation = tween(this.content);
+    for (const scaleX of [1.1, 0.9, 1]) animation.to(0.1, { scaleX });
+    animation.start();
   }
 
-  private flip(run: Tween<Node>, at: number, isOpen: boolean, to: { scaleX: number; scaleY?: number } = { scaleX: 1 }) {
-    return run
+  private flip(
+    animation: Tween<Node>,
+    at: number,
+    isOpen: boolean,
+    to: { scaleX: number; scaleY?: number } = { scaleX: 1 },
+  ) {
+    return animation
       .to(0.1, { scaleX: 0 })
       .call(() => this.showSide(at, isOpen))
       .to(0.1, to);
   }
 
-  private rest(at: number): void {
+  private finishDealing(at: number): void {
     this.block.active = false;
     this.float(at);
   }
@@ -193,24 +198,27 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     eventMananger.sendEvent(EventName.on_game_hongbao_change);
     // Not retried after the next login, because the window fetches the current state when it opens again, and a late
     // response wouldn't be shown to the player.
-    const turned = hub.activityService.getActiveReward({ act_id: this.entry.act_id, room_id: room }, SPENDING_PATIENCE);
-    const reply = await withWaitingOverlay(turned, SPENDING_PATIENCE);
+    const claimRequest = hub.activityService.getActiveReward(
+      { act_id: this.entry.act_id, room_id: room },
+      SPENDING_PATIENCE,
+    );
+    const reply = await withWaitingOverlay(claimRequest, SPENDING_PATIENCE);
     if (reply) showHands(room);
     if (opened !== this.opened || !this.isValid) return;
     this.isClaiming = false;
-    const won = reply?.reward?.[0];
-    if (reply?.ret === 1 && won) return this.reveal(at, won);
+    const wonPrize = reply?.reward?.[0];
+    if (reply?.ret === 1 && wonPrize) return this.reveal(at, wonPrize);
     if (reply?.ret === undefined) hub.UiToast.showToast('您的数据迷路了，赶快重新试试吧~');
     else dovTools.showErrorCode(reply.err_id);
-    void this.load();
+    void this.loadCards();
   }
 
-  private reveal(pressed: number, won: Prop): void {
+  private reveal(pressed: number, wonPrize: Prop): void {
     this.tips.node.active = this.btnClose.active = false;
     this.block.active = true;
-    const gifts = laidOpen(this.gifts, pressed, won);
+    const gifts = laidOpen(this.gifts, pressed, wonPrize);
     for (const { node } of this.cards) stopTweens(node);
-    this.face(gifts);
+    this.showFaces(gifts);
     this.content.add(this.cards[pressed]!.node);
     this.turnChosen(pressed);
     for (const at of this.cards.keys()) if (at !== pressed) this.turnOther(at, pressed);
@@ -218,14 +226,14 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
 
   private turnChosen(at: number): void {
     const { node } = this.cards[at]!;
-    const run = tween(node)
+    const animation = tween(node)
       .to(0.2, { ...MIDDLE, scale: 1.1 })
       .to(0.08, { scale: 1.15 })
       .to(0.08, { scale: 1.1 })
       .delay(0.4)
       .call(() => this.burst())
       .delay(0.1);
-    this.flip(run, at, true, { scaleX: 1.2, scaleY: 1.15 })
+    this.flip(animation, at, true, { scaleX: 1.2, scaleY: 1.15 })
       .to(0.1, { scaleX: 1.15 })
       .to(0.2, { scaleX: 1.2 })
       .delay(0.2)
@@ -245,10 +253,10 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   /** The middle card takes the place of the chosen one, which moves to the middle. */
   private turnOther(at: number, pressed: number): void {
     const place = PLACES[at === 1 ? pressed : at]!;
-    const run = tween(this.cards[at]!.node)
+    const animation = tween(this.cards[at]!.node)
       .to(0.2, { ...place, scale: SMALL })
       .delay(1.5);
-    this.flip(run, at, true, { scaleX: SMALL }).start();
+    this.flip(animation, at, true, { scaleX: SMALL }).start();
   }
 }
 

@@ -23,14 +23,14 @@ export const bestInMiddle = ([first, second, ...rest]: readonly Gift[]): Gift[] 
 
 /** Puts the prize under the card that was pressed. If it is none of the gifts, it replaces the one there. */
 export function laidOpen(gifts: readonly Gift[], pressed: number, won: Prop): Gift[] {
-  const laid = [...gifts];
-  const at = laid.findIndex(
+  const arranged = [...gifts];
+  const at = arranged.findIndex(
     ({ row }) => row?.prop_ids[0] === won.prop_id && Number(row.prop_nums[0]) === Number(won.prop_num),
   );
-  if (at >= 0) [laid[at], laid[pressed]] = [laid[pressed]!, laid[at]!];
+  if (at >= 0) [arranged[at], arranged[pressed]] = [arranged[pressed]!, arranged[at]!];
   else {
     const item = D.itemList[won.prop_id];
-    laid[pressed] = { name: `${item?.itemName ?? ''}x${won.prop_num}`, icon: item?.itemIcon ?? '', isSuper: false };
+    arranged[pressed] = { name: `${item?.itemName ?? ''}x${won.prop_num}`, icon: item?.itemIcon ?? '', isSuper: false };
   }
-  return laid;
+  return arranged;
 }

@@ -33,9 +33,9 @@ const envelope = () =>
       box(canvas, 0, 0, w, h, 22, LACQUER[3]);
       box(canvas, 3, 3, w - 6, h - 6, 19, verticalGradient(LACQUER[0], LACQUER[1], LACQUER[2]));
       box(canvas, 9, 9, w - 18, h - 18, 14, GOLD[1], { line: 2, alpha: 0.7 });
-      const lid = `M3 22A19 19 0 0 1 22 3H${w - 22}A19 19 0 0 1 ${w - 3} 22V${h * 0.3}Q${w / 2} ${h * 0.56} 3 ${h * 0.3}Z`;
-      shape(canvas, lid, [0, 0, w, h * 0.45], verticalGradient('#FF8A6C', LACQUER[1]));
-      shape(canvas, lid, [0, 0, w, h * 0.45], GOLD[1], { line: 2.5 });
+      const flap = `M3 22A19 19 0 0 1 22 3H${w - 22}A19 19 0 0 1 ${w - 3} 22V${h * 0.3}Q${w / 2} ${h * 0.56} 3 ${h * 0.3}Z`;
+      shape(canvas, flap, [0, 0, w, h * 0.45], verticalGradient('#FF8A6C', LACQUER[1]));
+      shape(canvas, flap, [0, 0, w, h * 0.45], GOLD[1], { line: 2.5 });
       disc(canvas, w / 2, h * 0.43, 36, GOLD[3]);
       disc(canvas, w / 2, h * 0.43, 32, verticalGradient(GOLD[0], GOLD[1], GOLD[2]));
       shape(canvas, begonia(w / 2, h * 0.43, 19), [0, 0, w, h], LACQUER[1]);

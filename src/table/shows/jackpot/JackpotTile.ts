@@ -34,20 +34,20 @@ export class JackpotTile {
       .start();
   }
 
-  /** `shown` is called when the value is visible. */
-  turn(value: number, shown: () => void): void {
+  /** `onShown` is called when the value is visible. */
+  turn(value: number, onShown: () => void): void {
     this.value = value;
     const row = ROWS[value - 1];
-    const run = this.flip(() => showFlatTile(this.tile, row?.tile ?? QUESTION));
-    if (!row) run.delay(0.5).play(this.flip(() => this.say(value < BONUS ? '再来\n一次' : `+${value}%`)));
-    run.call(shown).start();
+    const animation = this.flip(() => showFlatTile(this.tile, row?.tile ?? QUESTION));
+    if (!row) animation.delay(0.5).play(this.flip(() => this.showText(value < BONUS ? '再来\n一次' : `+${value}%`)));
+    animation.call(onShown).start();
   }
 
   private flip(show: () => void) {
     return tween(this.tile).to(0.1, { scaleX: 0 }).call(show).to(0.1, { scaleX: 1 });
   }
 
-  private say(words: string): void {
+  private showText(words: string): void {
     this.tile.child('face')!.component(Sprite)!.picture = null;
     this.words.text = words;
     this.words.node.active = true;

@@ -13,9 +13,9 @@ export const ROWS = [
   { name: '鸿福巨奖', tile: 132 },
 ] as const;
 
-const TILE = 92;
-const IN_LINE = 6;
-const NUMBER = {
+const TILE_WIDTH = 92;
+const COLUMNS = 6;
+const NUMBER_STYLE = {
   fontSize: 20,
   weight: 900,
   color: '#ffffff',
@@ -36,11 +36,18 @@ const pool = (row: number) =>
 
 const tile = (at: number) =>
   group(
-    { at: [((at % IN_LINE) - (IN_LINE - 1) / 2) * (TILE + 24), at < IN_LINE ? 0 : -144] },
+    { at: [((at % COLUMNS) - (COLUMNS - 1) / 2) * (TILE_WIDTH + 24), at < COLUMNS ? 0 : -144] },
     {
       light: image('art://light-glow', { size: [230, 250], glow: true, hidden: true }),
-      tile: flatTile(TILE),
-      lb_value: text('', { ...NUMBER, fontSize: 26, at: [0, 4], size: [TILE - 8, 76], fit: 'shrink', hidden: true }),
+      tile: flatTile(TILE_WIDTH),
+      lb_value: text('', {
+        ...NUMBER_STYLE,
+        fontSize: 26,
+        at: [0, 4],
+        size: [TILE_WIDTH - 8, 76],
+        fit: 'shrink',
+        hidden: true,
+      }),
     },
   );
 
@@ -51,7 +58,7 @@ export const jackpotLayout = screen({
       'fullLight@': image('art://light-glow', { at: [0, 12], size: [130, 130], glow: true, hidden: true }),
       'heap@Sprite': image('art://item-coin', { at: [0, 12], size: [68, 68] }),
       'bar@ProgressBar': progress({ at: [0, -28], size: [68, 12] }),
-      'lb_percent@Label': text('', { ...NUMBER, at: [0, -44] }),
+      'lb_percent@Label': text('', { ...NUMBER_STYLE, at: [0, -44] }),
     },
   ),
   'seletRoot@': screen(

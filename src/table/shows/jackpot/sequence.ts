@@ -14,8 +14,8 @@ export interface Jackpot {
 }
 
 const ROWS = [1, 2, 3, 4];
-const LEAST = 6;
-const AGAIN = 10;
+const MIN_TILES = 6;
+const PLAY_AGAIN = 10;
 /** Tile values from here on are percentages. */
 export const BONUS = 50;
 
@@ -27,9 +27,9 @@ export function getMjValueByType({ reward_type: won, question_type, question_val
   const drawn: number[] = [];
   const spare: number[] = [];
   for (const row of [...ROWS, ...ROWS]) (row === won || Math.random() < 0.5 ? drawn : spare).push(row);
-  while (drawn.length < LEAST) drawn.push(...spare.splice(randomInt(0, spare.length), 1));
+  while (drawn.length < MIN_TILES) drawn.push(...spare.splice(randomInt(0, spare.length), 1));
   const values = shuffleArray(drawn);
-  if (question_type === 1) values.push(AGAIN);
+  if (question_type === 1) values.push(PLAY_AGAIN);
   if (question_type === 2) values.splice(randomInt(0, values.length), 0, question_value);
   return [...values, won];
 }

@@ -51,13 +51,13 @@ const PLACES = { phone: { y: -68, scale: 1 }, other: { y: -37, scale: 0.85 } };
 export class uigamejackpot extends formOf(jackpotLayout) {
   private won: Jackpot | null = null;
   /** A jackpot that was won during a hand and is shown after the settlement has opened. */
-  private kept: Jackpot | null = null;
+  private pendingJackpot: Jackpot | null = null;
   private left: number[] = [];
   private tiles: JackpotTile[] = [];
   /** How many of the three tiles have been turned up, by jackpot. */
   private lit: number[] = [];
   isTouchMj = false;
-  private asked = 0;
+  private requestId = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -92,13 +92,13 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   async updateprogress(animates = false): Promise<void> {
     const room = globalData.entergame?.room_id;
     if (!room) return;
-    const asked = ++this.asked;
+    const requestId = ++this.requestId;
     if (animates) {
-      this.raise(true);
-      if (this.kept) this.play(this.kept);
+      this.setOnTop(true);
+      if (this.pendingJackpot) this.play(this.pendingJackpot);
     }
     const pools = await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_7, [room]);
-    if (asked !== this.asked || !this.isValid) return;
+    if (requestId !== this.requestId || !this.isValid) return;
     const pool = pools?.room_list?.[0];
     this.iconRoot.active = !!pool;
     if (pool) this.fill(pool.need_gold > 0 ? pool.complete_gold / pool.need_gold : 0, animates);
@@ -108,7 +108,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     const { bar } = this;
     stopTweens(bar);
     if (bar.progress >= 1) bar.progress = 0;
-    const end = () => {
+    const showLevel = () => {
       bar.progress = Math.min(ratio, 1);
       const percent = Math.floor(100 * ratio);
       this.lb_percent.text = `${percent}%`;
@@ -120,9 +120,9 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     if (animates)
       tween(bar)
         .to(0.5, { progress: Math.min(ratio, 1) })
-        .call(end)
+        .call(showLevel)
         .start();
-    else end();
+    else showLevel();
   }
 
   private openRules(): void {
@@ -136,16 +136,16 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     // has to wait.
     const isBusy = globalData.deskStateType === DeskState.waiting || globalData.deskStateType === DeskState.playing;
     // When several hands are played in a row, the desk counts as busy even between them.
-    if (isBusy && !hub.uiManager.getUIVisible('uiGamediss')) this.kept = jackpot;
+    if (isBusy && !hub.uiManager.getUIVisible('uiGamediss')) this.pendingJackpot = jackpot;
     else this.play(jackpot);
   }
 
   private play(jackpot: Jackpot): void {
-    this.kept = null;
+    this.pendingJackpot = null;
     this.endGame();
     this.won = jackpot;
     this.left = getMjValueByType(jackpot);
-    this.raise(true);
+    this.setOnTop(true);
     this.iconRoot.active = this.board.active = false;
     this.seletRoot.active = this.chest.node.active = true;
     this.chest.picture = pictureAt('art://item-box-closed');
@@ -157,11 +157,11 @@ export class uigamejackpot extends formOf(jackpotLayout) {
         this.chest.picture = pictureAt('art://item-box-open');
       })
       .delay(1)
-      .call(() => this.lay(jackpot))
+      .call(() => this.showTiles(jackpot))
       .start();
   }
 
-  private lay({ reward_pool_gold: pools }: Jackpot): void {
+  private showTiles({ reward_pool_gold: pools }: Jackpot): void {
     this.chest.node.active = false;
     this.board.active = true;
     for (const [at, row] of this.jackpotRoot.children.entries()) {
@@ -170,10 +170,10 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     }
     this.showMarks();
     this.tiles = this.list.children.map((place, at) => new JackpotTile(place, at));
-    this.scheduleOnce(() => this.invite(), 1.5);
+    this.scheduleOnce(() => this.showFinger(), 1.5);
   }
 
-  private invite(): void {
+  private showFinger(): void {
     const { node } = this.tiles[randomInt(0, this.tiles.length)]!;
     const finger = this.fingerRoot;
     finger.active = this.isTouchMj = true;
@@ -242,7 +242,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     for (const moved of [this.chest.node, this.fingerRoot]) stopTweens(moved);
     Object.assign(this, { won: null, left: [], tiles: [], lit: [], isTouchMj: false });
     this.seletRoot.active = this.rewardRoot.active = this.fingerRoot.active = false;
-    this.raise(false);
+    this.setOnTop(false);
   }
 
   // ---- display
@@ -251,7 +251,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
    * Puts the window above the settlement while there is something to see, otherwise below everything that opens at the
    * table.
    */
-  private raise(on: boolean): void {
+  private setOnTop(on: boolean): void {
     hub.uiManager.resetUiLayer(this.node, on ? LAYER.window + 1 : LAYER.table);
   }
 

@@ -15,7 +15,7 @@ declare module '../layout.ts' {
 }
 
 /** How long a request may take before it counts as slow, in seconds. */
-const CALM = 0.5;
+const SLOW_AFTER = 0.5;
 
 /** Shown in place of requested data. Says that there are none, that the request has failed, or that it takes long. */
 @registerClass('AnswerNote')
@@ -34,17 +34,17 @@ export class AnswerNote extends Component {
     this.node.child('lost')!.active = !count && isAnswered === false;
     this.node.child('busy')!.active = false;
     this.unschedule(this.showBusy);
-    if (!count && isAnswered === undefined) this.scheduleOnce(this.showBusy, CALM);
+    if (!count && isAnswered === undefined) this.scheduleOnce(this.showBusy, SLOW_AFTER);
   }
 }
 
-type Words = With<LabelLook>;
+type TextOptions = With<LabelLook>;
 
-/** `words` is the text for an empty result. */
-export function answerNote(words: string, options: Words = {}) {
+/** `message` is shown for an empty result. */
+export function answerNote(message: string, options: TextOptions = {}) {
   const look = lookOf(options);
   return noteOf(options, {
-    empty: emptyNote(words, { hidden: true, ...look }),
+    empty: emptyNote(message, { hidden: true, ...look }),
     busy: emptyNote('加载中...', { hidden: true, ...look }),
     lost: group(
       { hidden: true },
@@ -57,10 +57,10 @@ export function answerNote(words: string, options: Words = {}) {
 }
 
 /** The same without the cat, for narrow places. */
-export function narrowNote(words: string, options: Words = {}) {
+export function narrowNote(message: string, options: TextOptions = {}) {
   const look = lookOf(options);
   return noteOf(options, {
-    empty: text(words, { hidden: true, ...look }),
+    empty: text(message, { hidden: true, ...look }),
     busy: text('加载中...', { hidden: true, ...look }),
     lost: group(
       { hidden: true },

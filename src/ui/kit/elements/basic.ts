@@ -77,10 +77,10 @@ export function withComponent<Has extends keyof Kinds, Binds, Kind extends keyof
 /** The place and the look of an element in one object. `lookOf` leaves out what belongs to the place. */
 export type With<Look> = NodeProps & Partial<Look>;
 
-const PLACE = new Set(['name', 'at', 'size', 'anchor', 'edge', 'angle', 'scale', 'hidden', 'opacity']);
+const PLACE_KEYS = new Set(['name', 'at', 'size', 'anchor', 'edge', 'angle', 'scale', 'hidden', 'opacity']);
 
 export function lookOf<Look extends object>(options: With<Look>): Partial<Look> {
-  return Object.fromEntries(Object.entries(options).filter(([key]) => !PLACE.has(key))) as Partial<Look>;
+  return Object.fromEntries(Object.entries(options).filter(([key]) => !PLACE_KEYS.has(key))) as Partial<Look>;
 }
 
 type TextElement<Kind extends 'Label' | 'RichText'> = Element<Kind | 'UITransform'>;
@@ -97,8 +97,8 @@ export const leftAligned = (width: number, height: number) =>
   ({ anchor: [0, 0.5], size: [width, height], align: 'left', fit: 'shrink' }) as const;
 
 /** Changes the text of an element that has it in its child "text", such as a button, a badge or a stamp. */
-export function setText(holder: Node, words: string): void {
-  holder.child('text')!.ensureComponent(Label).text = words;
+export function setText(holder: Node, caption: string): void {
+  holder.child('text')!.ensureComponent(Label).text = caption;
 }
 
 /** A text whose tags can change colour and size. */
@@ -172,16 +172,16 @@ export function surface(
   options: With<SpriteLook>,
   kids: Kids,
 ): Element<'Sprite' | 'UITransform', any> {
-  const back = image(picture, options);
+  const background = image(picture, options);
   return element<'Sprite', any>(options, (node) => {
-    back.build(node);
+    background.build(node);
     addKids(node, kids);
   });
 }
 
 /** Darkens what is below a window and blocks touches there. */
-export function dim(part = 0.65): Element<'Sprite' | 'UITransform'> {
-  const layer = image(plain('#12071F', part), fullScreen);
+export function dim(darkness = 0.65): Element<'Sprite' | 'UITransform'> {
+  const layer = image(plain('#12071F', darkness), fullScreen);
   return element<'Sprite'>(layer.place, (node) => {
     layer.build(node);
     node.addComponent(BlockInput);

@@ -33,19 +33,19 @@ export interface ButtonOptions extends NodeProps {
 
 /** A button with a text, which `setText` changes. Gold is for the one main action of a view. */
 export function btn<K extends Kids = Nothing>(
-  words: string,
+  caption: string,
   options: ButtonOptions = {},
   kids: K & Checked<K> = {} as never,
 ): ButtonElement<Fields<K>> {
   const { color = 'gold', size = [180, 66], icon, sub } = options;
   const [, height] = size;
-  const lip = lowerEdgeHeight(height);
+  const edgeHeight = lowerEdgeHeight(height);
   const fontSize = options.fontSize ?? Math.min(42, Math.max(20, Math.round(height * (sub ? 0.39 : 0.44))));
   const look = { ...plateTextStyle(color, fontSize), font: options.font ?? 'title', weight: 700 } as const;
   return element<'Button' | 'Sprite', Fields<K>>({ ...options, size }, (node) => {
     image(buttonPlate(color, height), { size }).build(node);
-    const middle = lip / 2 - 1;
-    const label = buildNode(text(words, { ...look, at: [0, middle + (sub ? height * 0.13 : 0)] }), 'text', node);
+    const middle = edgeHeight / 2 - 1;
+    const label = buildNode(text(caption, { ...look, at: [0, middle + (sub ? height * 0.13 : 0)] }), 'text', node);
     if (sub)
       buildNode(
         text(sub, {
@@ -60,7 +60,8 @@ export function btn<K extends Kids = Nothing>(
         'sub',
         node,
       );
-    if (icon) putIcon(node, label, icon, { size: [fontSize * 1.25, fontSize * 1.25], color: tint(icon, look.color) });
+    if (icon)
+      addIcon(node, label, icon, { size: [fontSize * 1.25, fontSize * 1.25], color: iconColor(icon, look.color) });
     addKids(node, kids);
     node.addComponent(Button);
   });
@@ -70,9 +71,9 @@ export function btn<K extends Kids = Nothing>(
 const REACH = 8;
 
 /** Glyphs are white and get the colour of the text next to them. */
-const tint = (icon: string, color: string) => (icon.includes('glyph-') ? color : '#ffffff');
+const iconColor = (icon: string, color: string) => (icon.includes('glyph-') ? color : '#ffffff');
 
-function putIcon(node: Node, label: Node, address: string, look: { size: [number, number]; color: string }): void {
+function addIcon(node: Node, label: Node, address: string, look: { size: [number, number]; color: string }): void {
   const icon = buildNode(image(address, look), 'icon', node);
   const width = transformOf(label).width;
   icon.setPosition(-(width + 8) / 2, label.y);
@@ -91,8 +92,8 @@ export function closeBtn(place: NodeProps = {}): ButtonElement {
 }
 
 /** Changes the second line of a button that has one. */
-export function setSubtitle(button: Node, words: string): void {
-  button.child('sub')!.ensureComponent(Label).text = words;
+export function setSubtitle(button: Node, caption: string): void {
+  button.child('sub')!.ensureComponent(Label).text = caption;
 }
 
 /** Button that leaves a screen. It is on the left of the screen's header unless placed elsewhere. */
@@ -116,7 +117,7 @@ export function roundBtn(icon: string, options: NodeProps & { iconSize?: number 
   return element<'Button' | 'Sprite'>({ ...options, size }, (node) => {
     image(roundPlate(size[0]), { size }).build(node);
     transformOf(node).reach = REACH;
-    buildNode(image(icon, { size: [inner, inner], color: tint(icon, INK.cream) }), 'icon', node);
+    buildNode(image(icon, { size: [inner, inner], color: iconColor(icon, INK.cream) }), 'icon', node);
     node.addComponent(Button);
   });
 }

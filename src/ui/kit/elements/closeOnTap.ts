@@ -39,8 +39,8 @@ export function closeOnTapOutside<Has extends keyof Kinds, Binds>(base: Element<
   }) as Element<Has, Binds>;
 }
 
-function pressCloser(ground: Node, touch: Touch): void {
-  const form = formAround(ground);
+function pressCloser(background: Node, touch: Touch): void {
+  const form = formAround(background);
   // The second tap of a double tap on what has opened the window must not close it again, however slowly the window has
   // appeared.
   if (form?.isFullyShown && !UIEventListener.isSecond(touch)) closerOf(form)?.click();
@@ -51,6 +51,6 @@ function pressCloser(ground: Node, touch: Touch): void {
  * corner.
  */
 export function closerOf({ node }: UiFrmBase): UIEventListener | null {
-  const shown = node.componentsBelow(Closer).filter((closer) => closer.isRunning);
-  return shown.at(-1)?.node.component(UIEventListener) ?? null;
+  const closers = node.componentsBelow(Closer).filter((closer) => closer.isRunning);
+  return closers.at(-1)?.node.component(UIEventListener) ?? null;
 }

@@ -18,22 +18,22 @@ export function countDownTo(
   owner: Component,
   label: Label,
   end: number,
-  { write = clockText, done }: CountDown = {},
+  { write = formatClock, done }: CountDown = {},
 ): void {
-  const still = trackLatest(label);
+  const isCurrent = trackLatest(label);
   const tick = () => {
-    const left = Math.max(0, Math.ceil(end - serverTime.now() / 1000));
-    if (still()) label.text = write(left);
-    if (left > 0 && still()) return;
+    const remaining = Math.max(0, Math.ceil(end - serverTime.now() / 1000));
+    if (isCurrent()) label.text = write(remaining);
+    if (remaining > 0 && isCurrent()) return;
     owner.unschedule(tick);
-    if (still()) done?.();
+    if (isCurrent()) done?.();
   };
   owner.schedule(tick, 1);
   tick();
 }
 
 /** Returns "2天 03:04:05", without the days if there are none. */
-function clockText(seconds: number): string {
+function formatClock(seconds: number): string {
   const { d, hh, mm, ss } = formatTime_obj(seconds);
   return `${d ? `${d}天 ` : ''}${hh}:${mm}:${ss}`;
 }

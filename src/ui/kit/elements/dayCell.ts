@@ -36,12 +36,12 @@ export function dayCell(size: readonly [width: number, height: number]) {
   const title = isLow
     ? ({ at: [12 - width / 2, height / 2 - 16], anchor: [0, 0.5], fontSize: 20 } as const)
     : ({ at: [0, height / 2 - 22], fontSize: 24 } as const);
-  const foot = (isLow ? 15 : 48) - height / 2;
+  const textY = (isLow ? 15 : 48) - height / 2;
   // The highest cells have room for a second line.
   const words =
     height < 200
-      ? ({ at: [0, foot], size: [width - 12, 26], fit: 'shrink', fontSize: 19 } as const)
-      : ({ at: [0, foot + 4], size: [width - 6, 26], fit: 'wrap', fontSize: 17 } as const);
+      ? ({ at: [0, textY], size: [width - 12, 26], fit: 'shrink', fontSize: 19 } as const)
+      : ({ at: [0, textY + 4], size: [width - 6, 26], fit: 'wrap', fontSize: 17 } as const);
   return group(
     { size },
     {

@@ -21,8 +21,8 @@ export function dialog<K extends Kids>(
   options: DialogOptions,
   kids: K & Checked<K>,
 ): Element<'UITransform', Fields<K> & { root: Node; background: Node }> {
-  const ground = options.staysOpen ? dim() : closeOnTapOutside(dim());
-  return screen({ 'background@': ground, 'root@': panel<K>(options, kids) } as Kids) as Element<'UITransform', any>;
+  const backdrop = options.staysOpen ? dim() : closeOnTapOutside(dim());
+  return screen({ 'background@': backdrop, 'root@': panel<K>(options, kids) } as Kids) as Element<'UITransform', any>;
 }
 
 /** A title that the window's class sets, for a panel of this height whose own title is empty. */

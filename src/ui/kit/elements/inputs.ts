@@ -25,9 +25,9 @@ type ToggleElement = Element<'Toggle' | 'UITransform'>;
 
 /** A switch that slides between "关" and "开". */
 export function toggle(options: NodeProps & { on?: boolean } = {}): ToggleElement {
-  return marked({ size: [92, 46], ...options }, AudioName.switched, (on) => {
+  return buildToggle({ size: [92, 46], ...options }, AudioName.switched, (on) => {
     const knob = on ? 23 : -23;
-    const word = {
+    const wordStyle = {
       font: 'title',
       fontSize: 22,
       color: '#ffffff',
@@ -36,7 +36,7 @@ export function toggle(options: NodeProps & { on?: boolean } = {}): ToggleElemen
     } as const;
     return (node) => {
       image(switchTrack(on)).build(node);
-      buildNode(text(on ? '开' : '关', { ...word, at: [on ? -16 : 16, 0] }), 'word', node);
+      buildNode(text(on ? '开' : '关', { ...wordStyle, at: [on ? -16 : 16, 0] }), 'word', node);
       buildNode(image(switchKnob(), { at: [knob, 0] }), 'knob', node);
     };
   });
@@ -44,11 +44,15 @@ export function toggle(options: NodeProps & { on?: boolean } = {}): ToggleElemen
 
 /** A checkbox. It is round if only one of several options can be chosen. */
 export function check(options: NodeProps & { on?: boolean; round?: boolean } = {}): ToggleElement {
-  return marked({ size: [48, 48], ...options }, AudioName.switched, (on) => image(checkBox(on, options.round)).build);
+  return buildToggle(
+    { size: [48, 48], ...options },
+    AudioName.switched,
+    (on) => image(checkBox(on, options.round)).build,
+  );
 }
 
 /** A toggle with one picture for on and one for off, and a sound for taps. */
-function marked(
+function buildToggle(
   options: NodeProps & { on?: boolean },
   sound: string,
   face: (on: boolean) => (node: Node) => void,
@@ -91,12 +95,12 @@ export function tab(
   at: readonly [number, number] = [0, 0],
   fontSize = 26,
 ): ToggleElement {
-  return marked({ at, size: [width, height], on }, AudioName.tab, (chosen) => (node) => {
+  return buildToggle({ at, size: [width, height], on }, AudioName.tab, (chosen) => (node) => {
     image(tabPlate(chosen, height), { size: [width, height] }).build(node);
     transformOf(node).setSize(width, height);
-    const ink = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };
+    const textStyle = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };
     buildNode(
-      text(label, { size: [width - 14, height], fit: 'shrink', font: 'title', fontSize, ...ink }),
+      text(label, { size: [width - 14, height], fit: 'shrink', font: 'title', fontSize, ...textStyle }),
       'text',
       node,
     );
@@ -148,8 +152,8 @@ export function input(options: InputOptions = {}): Element<'EditBox' | 'UITransf
   const { placeholder = '', maxLength = Number.POSITIVE_INFINITY, kind = 'text', align = 'left' } = options;
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
-    const words = text('', { size: [width - 36, height], align, fit: 'cut' });
-    const label = buildNode(words, 'text', node).component(Label);
+    const textElement = text('', { size: [width - 36, height], align, fit: 'cut' });
+    const label = buildNode(textElement, 'text', node).component(Label);
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind });
     const sprite = node.component(Sprite)!;
     box.focused.on((on) => {

@@ -8,14 +8,14 @@ import { check } from './inputs.ts';
 
 /** A checkbox with its label on the right. A tap on either changes it. */
 export function labelledCheck(
-  words: string,
+  caption: string,
   options: NodeProps & { on?: boolean; round?: boolean; color?: string } = {},
 ): Element<'Toggle' | 'UITransform'> {
   const { color = INK.second } = options;
   const box = check(options);
   return element<'Toggle'>(box.place, (node) => {
     box.build(node);
-    const label = buildNode(text(words, { at: [30, 0], anchor: [0, 0.5], fontSize: 22, color }), 'label', node);
+    const label = buildNode(text(caption, { at: [30, 0], anchor: [0, 0.5], fontSize: 22, color }), 'label', node);
     // Closes the gap between the checkbox and its label.
     transformOf(label).reach = 6;
     listenTouch(label, { end: () => node.component(Toggle)?.tap() });

@@ -29,7 +29,7 @@ export function scroll<K extends Kids>(
   kids: K & Checked<K>,
 ): Element<'ScrollView' | 'UITransform', Fields<K>> {
   return element<'ScrollView', Fields<K>>(options, (node) => {
-    const content = scrolling(node, options).content!;
+    const content = addScrollView(node, options).content!;
     addKids(content, kids);
     if (options.flow !== undefined)
       content.addComponent(Layout, { kind: 'column', align: 'start', spacingY: options.flow }).arrange();
@@ -55,7 +55,7 @@ interface ListOptions extends ScrollOptions {
 export function list(options: ListOptions): Element<'ListView' | 'ScrollView' | 'UITransform'> {
   const { item, column = 1, gap = 10, margin: [left, top, right, bottom] = [0, 0, 0, 0], empty } = options;
   return element<'ListView' | 'ScrollView'>(options, (node) => {
-    const scrollView = scrolling(node, options);
+    const scrollView = addScrollView(node, options);
     node.addComponent(ListView, {
       scrollView,
       itemTemplate: () => buildNode(item, 'item'),
@@ -67,7 +67,7 @@ export function list(options: ListOptions): Element<'ListView' | 'ScrollView' | 
   });
 }
 
-function scrolling(node: Node, { size, edge, horizontal = false, bar = true }: ScrollOptions): ScrollView {
+function addScrollView(node: Node, { size, edge, horizontal = false, bar = true }: ScrollOptions): ScrollView {
   const view = node.add(new Node('view'));
   transformOf(view).setSize(...size);
   // A list attached to both sides of the screen extends to the edges of a wide one.

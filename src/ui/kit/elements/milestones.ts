@@ -32,7 +32,7 @@ export interface Milestone {
 }
 
 const SIDE = 66;
-const WORDS = 200;
+const MAX_TEXT_WIDTH = 200;
 
 const cell = group(
   { size: [SIDE, SIDE + 30] },
@@ -54,11 +54,14 @@ export class Milestones extends Component {
     repeat(this.node.child('steps')!, cell, steps, (node, step, index) => {
       UIEventListener.Get(node).Click(() => this.tapped.emit(index));
       this.fill(node, step, steps.length);
-      const beside = [steps[index - 1], steps[index + 1]].flatMap((other) =>
+      const distances = [steps[index - 1], steps[index + 1]].flatMap((other) =>
         other ? Math.abs(other.at - step.at) : [],
       );
       const { words } = fieldsOf(node, cell);
-      transformOf(words.node).setSize(Math.min(WORDS, transformOf(this.node).width * Math.min(...beside)) - 8, 26);
+      transformOf(words.node).setSize(
+        Math.min(MAX_TEXT_WIDTH, transformOf(this.node).width * Math.min(...distances)) - 8,
+        26,
+      );
       words.text = step.words ?? '';
     });
     this.node.child('bar')!.component(ProgressBar)!.progress = Math.min(1, ratio);

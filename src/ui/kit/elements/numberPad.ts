@@ -17,7 +17,7 @@ declare module '../layout.ts' {
 export const PadKey = { CLEAR: 10, DELETE: 11 } as const;
 
 const KEYS = [1, 2, 3, 4, 5, 6, 7, 8, 9, PadKey.CLEAR, 0, PadKey.DELETE];
-const WORDS: Record<number, string> = { [PadKey.CLEAR]: '清空', [PadKey.DELETE]: '删除' };
+const KEY_TEXTS: Record<number, string> = { [PadKey.CLEAR]: '清空', [PadKey.DELETE]: '删除' };
 const COLUMNS = 3;
 
 /** Keys for entering numbers, such as those of rooms. All taps count, however quick they are. */
@@ -26,11 +26,11 @@ export class NumberPad extends Component {
   readonly pressed = new Signal<[key: number]>();
 }
 
-/** Returns the text after a key was pressed. Digits are ignored if the text already has `most` characters. */
-export function afterKey(text: string, key: number, most: number): string {
+/** Returns the text after a key was pressed. Digits are ignored if the text already has `maxLength` characters. */
+export function afterKey(text: string, key: number, maxLength: number): string {
   if (key === PadKey.CLEAR) return '';
   if (key === PadKey.DELETE) return text.slice(0, -1);
-  return text.length < most ? `${text}${key}` : text;
+  return text.length < maxLength ? `${text}${key}` : text;
 }
 
 /** Returns the button for a key of the keyboard, if there is a number pad below the node. */
@@ -52,7 +52,7 @@ export function numberPad(options: NodeProps & { gap?: number } = {}): Element<'
       const row = (rows - 1) / 2 - Math.floor(i / COLUMNS);
       const at = [column * (width + gap), row * (height + gap)] as const;
       const look = key > 9 ? ({ color: 'jade' } as const) : ({ color: 'paper', font: 'text' } as const);
-      const button = buildNode(btn(WORDS[key] ?? `${key}`, { at, ...look, size: [width, height] }), `${key}`, node);
+      const button = buildNode(btn(KEY_TEXTS[key] ?? `${key}`, { at, ...look, size: [width, height] }), `${key}`, node);
       UIEventListener.Get(button, false).Click(() => pad.pressed.emit(key));
     });
   });

@@ -42,16 +42,16 @@ function tapOn(node: Node): void {
 test('a stepper stays within its limits, however its value is set', () => {
   const node = show(stepper({ size: [400, 54], least: 1, most: 25, big: 10 }));
   const steps = node.component(Stepper)!;
-  const told: number[] = [];
-  steps.changed.on((value) => told.push(value));
+  const received: number[] = [];
+  steps.changed.on((value) => received.push(value));
   for (const name of ['-', '+10', '+10', '+10', '-']) tapOn(node.child(name)!);
   for (const value of [7.9, Number.NaN]) steps.value = value;
-  expect(told).toEqual([11, 21, 25, 24, 7, 1]);
+  expect(received).toEqual([11, 21, 25, 24, 7, 1]);
   let refused = 0;
   steps.refused.on(() => refused++);
   const field = node.componentBelow(EditBox)!;
-  const values = ['12', '', '0', '126', '13'].map((written) => {
-    field.text = written;
+  const values = ['12', '', '0', '126', '13'].map((typed) => {
+    field.text = typed;
     field.ended.emit(field.text);
     return steps.value;
   });
@@ -72,11 +72,11 @@ test('a tap on its label also ticks a checkbox, unless it is disabled', () => {
 
 test('a slider’s whole knob can be touched when it is at an end', () => {
   const knob = show(slider({ size: [400, 48] })).component(Slider)!;
-  const told: number[] = [];
-  knob.slid.on((progress) => told.push(progress));
+  const received: number[] = [];
+  knob.slid.on((progress) => received.push(progress));
   tap(-216, 0);
   tap(-230, 0);
-  expect(told).toEqual([0]);
+  expect(received).toEqual([0]);
 });
 
 test.each([
@@ -85,53 +85,53 @@ test.each([
   ['IllIllIllIllIll', 'IllIllIllIllIll'],
   ['WWWWWWWW', 'WWWW…'],
   ['坏蛋来了', '**来了'],
-])('the name %s is shown as %s', (name, seen) => {
+])('the name %s is shown as %s', (name, shown) => {
   wordFilter.initMap(['坏蛋']);
   const label = show(nick(100, { fontSize: 20 })).ensureComponent(Label);
   label.text = name;
-  expect(label.lines.lines[0]!.parts.map((part) => part.text).join('')).toBe(seen);
+  expect(label.lines.lines[0]!.parts.map((part) => part.text).join('')).toBe(shown);
   expect(transformOf(label.node).width).toBe(label.lines.width);
 });
 
 test('every tap on a number pad counts, however quick it is', () => {
   const node = show(numberPad());
-  let word = '';
+  let entered = '';
   node.component(NumberPad)!.pressed.on((key) => {
-    word = afterKey(word, key, 3);
+    entered = afterKey(entered, key, 3);
   });
   for (const key of [4, 0, 0, 7]) tapOn(node.child(`${key}`)!);
-  expect(word).toBe('400');
+  expect(entered).toBe('400');
   tapOn(node.child(`${PadKey.DELETE}`)!);
-  expect(word).toBe('40');
+  expect(entered).toBe('40');
   tapOn(node.child(`${PadKey.CLEAR}`)!);
-  expect(word).toBe('');
+  expect(entered).toBe('');
 });
 
 test('a countdown ends only once: at its time, with its owner, or when the label gets another one', () => {
   const node = show(text(''));
   const [label, owner] = [node.component(Label)!, node.addComponent(Owner)];
-  const told: string[] = [];
-  const from = (seconds: number, name: string) =>
-    countDownTo(owner, label, serverTime.now() / 1000 + seconds, { done: () => told.push(name) });
-  from(90_061, 'first');
+  const received: string[] = [];
+  const startCountdown = (seconds: number, name: string) =>
+    countDownTo(owner, label, serverTime.now() / 1000 + seconds, { done: () => received.push(name) });
+  startCountdown(90_061, 'first');
   expect(label.text).toBe('1天 01:01:01');
-  from(3, 'second');
+  startCountdown(3, 'second');
   time.advance(5000);
-  expect([label.text, told]).toEqual(['00:00:00', ['second']]);
-  from(3, 'third');
+  expect([label.text, received]).toEqual(['00:00:00', ['second']]);
+  startCountdown(3, 'third');
   owner.unscheduleAll();
   time.advance(5000);
-  expect(told).toEqual(['second']);
+  expect(received).toEqual(['second']);
 });
 
 test('under a spotlight only the highlighted node can be tapped, and the light disappears with the node', () => {
-  const told: string[] = [];
+  const received: string[] = [];
   const pad = show(numberPad());
-  pad.component(NumberPad)!.pressed.on((key) => told.push(`${key}`));
+  pad.component(NumberPad)!.pressed.on((key) => received.push(`${key}`));
   const light = show(spotlight()).component(Spotlight)!;
   light.point(pad.child('5')!, '点这里');
   for (const key of [1, 5]) tapOn(pad.child(`${key}`)!);
-  expect(told).toEqual(['5']);
+  expect(received).toEqual(['5']);
   pad.active = false;
   time.advance(50);
   expect(light.node.active).toBe(false);

@@ -53,14 +53,14 @@ export function balancePill(
     buildNode(image(icon, { size: [height, height], at: [height * 0.44 - width / 2, 0] }), 'icon', node);
     const hasPlus = options.plus !== false;
     // A rich player's balance has to fit between the pictures.
-    const room = width - height * 0.94 - (hasPlus ? height / 2 + 16 : 10);
+    const maxWidth = width - height * 0.94 - (hasPlus ? height / 2 + 16 : 10);
     buildNode(
       text(options.num, {
         fontSize: 22,
         weight: 700,
         color: INK.cream,
         at: [hasPlus ? 0 : height * 0.42, 0],
-        size: [room, height],
+        size: [maxWidth, height],
         fit: 'shrink',
       }),
       'num',
@@ -71,8 +71,8 @@ export function balancePill(
 }
 
 /** Sets the number of a capsule or a reward cell. */
-export function setNumber(holder: Node, words: string | number): void {
-  holder.child('num')!.ensureComponent(Label).text = `${words}`;
+export function setNumber(holder: Node, caption: string | number): void {
+  holder.child('num')!.ensureComponent(Label).text = `${caption}`;
 }
 
 const dots = new WeakSet<Node>();
@@ -83,14 +83,14 @@ export const hasDot = (node: Node): boolean =>
 
 /** A red dot, in the upper right corner unless placed elsewhere. If it has a number, the text is the child "number". */
 export function dot(options: NodeProps & { number?: string } = {}): Element<'Sprite' | 'UITransform'> {
-  const counted = options.number !== undefined;
-  const size = counted ? 28 : 18;
+  const hasNumber = options.number !== undefined;
+  const size = hasNumber ? 28 : 18;
   return element<'Sprite'>(
     { edge: options.at ? undefined : { right: -size / 4, top: -size / 4 }, ...options, size: [size, size] },
     (node) => {
       dots.add(node);
-      image(redDot(counted), { size: [size, size] }).build(node);
-      if (counted) buildNode(text(options.number, { fontSize: 20, weight: 900, color: '#ffffff' }), 'number', node);
+      image(redDot(hasNumber), { size: [size, size] }).build(node);
+      if (hasNumber) buildNode(text(options.number, { fontSize: 20, weight: 900, color: '#ffffff' }), 'number', node);
     },
   );
 }
@@ -105,12 +105,12 @@ export function flag(
   place: NodeProps = {},
 ): Element<'Sprite' | 'UITransform'> {
   return element<'Sprite'>(place, (node) => {
-    const words = buildNode(
+    const caption = buildNode(
       text(label, { fontSize: 20, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 4, at: [-3, 3] }),
       'text',
       node,
     );
-    transformOf(node).setSize(transformOf(words).width + FLAG_ENDS, 36);
+    transformOf(node).setSize(transformOf(caption).width + FLAG_ENDS, 36);
     node.addComponent(Sprite, { kind: 'nine', picture: flagRibbon(color) });
   });
 }
@@ -119,13 +119,13 @@ export function flag(
 export const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
 
 /** Changes a flag's text. The flag grows to the right with it, and is hidden if the text is empty. */
-export function setFlag(node: Node, words: string): void {
+export function setFlag(node: Node, caption: string): void {
   const size = transformOf(node);
-  const before = size.width;
-  node.active = !!words;
-  setText(node, words);
+  const previousWidth = size.width;
+  node.active = !!caption;
+  setText(node, caption);
   size.width = transformOf(node.child('text')!).width + FLAG_ENDS;
-  node.x += (size.width - before) / 2;
+  node.x += (size.width - previousWidth) / 2;
 }
 
 /** How much wider a badge is than its text. */
@@ -139,15 +139,15 @@ export function badge(
 ): Element<'Sprite' | 'UITransform'> {
   const height = options.size?.[1] ?? 30;
   return element<'Sprite'>(options, (node) => {
-    const words = buildNode(text(label, { fontSize: 20, weight: 700, color: BADGES[color].text }), 'text', node);
-    if (!options.size) transformOf(node).setSize(transformOf(words).width + BADGE_ENDS, height);
+    const caption = buildNode(text(label, { fontSize: 20, weight: 700, color: BADGES[color].text }), 'text', node);
+    if (!options.size) transformOf(node).setSize(transformOf(caption).width + BADGE_ENDS, height);
     node.addComponent(Sprite, { kind: 'nine', picture: badgePlate(color, height, options.round ?? false) });
   });
 }
 
 /** Changes a badge's text and adjusts its width. The badge is hidden if the text is empty. */
-export function setBadge(node: Node, words: string): void {
-  node.active = !!words;
-  setText(node, words);
+export function setBadge(node: Node, caption: string): void {
+  node.active = !!caption;
+  setText(node, caption);
   transformOf(node).width = transformOf(node.child('text')!).width + BADGE_ENDS;
 }

@@ -13,21 +13,25 @@ type Holder<K> = Element<'UITransform', Fields<K>>;
 
 /** Places its children side by side. This happens only once, so windows can move them later. */
 export function row<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
-  return placed(options, { kind: 'row', spacingX: options.gap ?? 12, align: options.align ?? 'middle' }, kids);
+  return buildArranged(options, { kind: 'row', spacingX: options.gap ?? 12, align: options.align ?? 'middle' }, kids);
 }
 
 /** Places its children below each other, only once. */
 export function col<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
-  return placed(options, { kind: 'column', spacingY: options.gap ?? 12, align: options.align ?? 'middle' }, kids);
+  return buildArranged(
+    options,
+    { kind: 'column', spacingY: options.gap ?? 12, align: options.align ?? 'middle' },
+    kids,
+  );
 }
 
 /** Places its children in rows as wide as the element, only once. */
 export function grid<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
   const gap = options.gap ?? 12;
-  return placed(options, { kind: 'grid', spacingX: gap, spacingY: gap }, kids);
+  return buildArranged(options, { kind: 'grid', spacingX: gap, spacingY: gap }, kids);
 }
 
-function placed(options: LineOptions, fields: Partial<Layout>, kids: Kids): Element<'UITransform', any> {
+function buildArranged(options: LineOptions, fields: Partial<Layout>, kids: Kids): Element<'UITransform', any> {
   return element(options, (node) => {
     addKids(node, kids);
     const layout = node.addComponent(Layout, { ...fields, fit: !options.size || fields.kind === 'grid' });
@@ -52,14 +56,14 @@ export function autoLayout<K extends Kids>(
 /** Children named "0", "1" and so on. In an object, such keys would always come before all other names. */
 export function numberedKids(
   count: number,
-  each: (index: number) => Element<any, any>,
+  create: (index: number) => Element<any, any>,
   options: NodeProps & { step?: readonly [x: number, y: number]; from?: number; layout?: AutoLayoutOptions } = {},
 ): Element<'UITransform'> {
   const { step = [0, 0], from = 0 } = options;
   return element(options, (node: Node) => {
     transformOf(node);
     for (let i = 0; i < count; i++) {
-      const kid = buildNode(each(i), `${from + i}`, node);
+      const kid = buildNode(create(i), `${from + i}`, node);
       kid.setPosition(kid.x + step[0] * i, kid.y + step[1] * i);
     }
     if (options.layout) node.addComponent(Layout, options.layout).arrange();

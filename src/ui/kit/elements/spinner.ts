@@ -6,15 +6,15 @@ import { element, image } from './basic.ts';
 const DOTS = 12;
 const RADIUS = 46;
 /** How long the dots take for one round, in seconds. */
-const ROUND = 1.2;
+const ROUND_TIME = 1.2;
 
 @registerClass('Spinner')
 class Spinner extends Component {
   private time = 0;
 
   override update(seconds: number): void {
-    this.time = (this.time + seconds) % ROUND;
-    const first = Math.floor((this.time / ROUND) * DOTS);
+    this.time = (this.time + seconds) % ROUND_TIME;
+    const first = Math.floor((this.time / ROUND_TIME) * DOTS);
     this.node.children.slice(0, DOTS).forEach((dot, i) => {
       dot.opacity = 255 - 17 * ((first - i + DOTS) % DOTS);
     });
@@ -25,8 +25,8 @@ class Spinner extends Component {
 export function spinner(place: NodeProps = {}): Element<'UITransform'> {
   return element({ size: [2 * RADIUS, 2 * RADIUS], ...place }, (node) => {
     for (let i = 0; i < DOTS; i++) {
-      const turn = (Math.PI * 2 * i) / DOTS;
-      const at = [Math.sin(turn) * RADIUS, Math.cos(turn) * RADIUS] as const;
+      const angle = (Math.PI * 2 * i) / DOTS;
+      const at = [Math.sin(angle) * RADIUS, Math.cos(angle) * RADIUS] as const;
       buildNode(image('art://light-spark', { size: [22, 22], at }), `${i}`, node);
     }
     buildNode(image('art://scene-lantern-round', { size: [38, 59] }), 'lantern', node);

@@ -20,7 +20,7 @@ declare module '../layout.ts' {
 const MARGIN = 8;
 /** How far the fingertip is to the left of and above the centre of the hand's picture. */
 const FINGERTIP = 40;
-const ROUND = 1.2;
+const ROUND_TIME = 1.2;
 
 /** A dark layer with a hole over one node, a hand that points at it, and a text. Only this node can be tapped. */
 @registerClass('Spotlight')
@@ -29,15 +29,15 @@ export class Spotlight extends Component {
   private time = 0;
 
   /** Highlights a node until the next one is highlighted or the spotlight is hidden. The hole follows the node. */
-  point(target: Node, words = ''): void {
+  point(target: Node, message = ''): void {
     this.target = target;
     this.node.component(BlockInput)!.hole = target;
     this.node.active = true;
-    const says = this.part('says');
-    says.active = !!words;
-    const label = says.child('text')!.component(Label)!;
-    label.text = words;
-    transformOf(says).width = Math.max(160, transformOf(label.node).width + 56);
+    const speechBubble = this.part('says');
+    speechBubble.active = !!message;
+    const label = speechBubble.child('text')!.component(Label)!;
+    label.text = message;
+    transformOf(speechBubble).width = Math.max(160, transformOf(label.node).width + 56);
     this.lateUpdate(0);
   }
 
@@ -51,7 +51,7 @@ export class Spotlight extends Component {
       this.hide();
       return;
     }
-    this.time = (this.time + seconds) % ROUND;
+    this.time = (this.time + seconds) % ROUND_TIME;
     const { x, y, width, height } = transformOf(this.target).worldBox;
     const middle = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
     for (const name of ['hole', 'frame']) {
@@ -61,20 +61,20 @@ export class Spotlight extends Component {
     }
     // Keeps the dark layer in place while the hole moves.
     this.part('hole').child('dark')!.setPosition(-middle.x, -middle.y);
-    const away = FINGERTIP + 8 * Math.abs(Math.sin((Math.PI * this.time) / ROUND));
-    this.part('hand').setPosition(middle.x + away, middle.y - away);
-    this.placeWords(middle.x, middle.y, height);
+    const handOffset = FINGERTIP + 8 * Math.abs(Math.sin((Math.PI * this.time) / ROUND_TIME));
+    this.part('hand').setPosition(middle.x + handOffset, middle.y - handOffset);
+    this.placeText(middle.x, middle.y, height);
   }
 
   /** Places the text above the node, or below it if there is no room, and never beyond the edge of the screen. */
-  private placeWords(x: number, y: number, height: number): void {
+  private placeText(x: number, y: number, height: number): void {
     const screen = transformOf(this.node);
-    const says = this.part('says');
-    const { width } = transformOf(says);
-    const far = height / 2 + 64;
-    const room = (screen.width - width) / 2 - 16;
-    const isHigh = y + far + 50 > screen.height / 2;
-    says.setPosition(Math.max(-room, Math.min(room, x)), isHigh ? y - far - 60 : y + far);
+    const speechBubble = this.part('says');
+    const { width } = transformOf(speechBubble);
+    const distance = height / 2 + 64;
+    const maxX = (screen.width - width) / 2 - 16;
+    const isNearTop = y + distance + 50 > screen.height / 2;
+    speechBubble.setPosition(Math.max(-maxX, Math.min(maxX, x)), isNearTop ? y - distance - 60 : y + distance);
   }
 
   private part(name: string): Node {

@@ -10,19 +10,19 @@ export type StampColor = keyof typeof INKS;
 
 /** Stamped across a card to say that something is done, missed or sold out. The text is the child "text". */
 export function stamp(
-  words: string,
+  caption: string,
   options: NodeProps & { color?: StampColor; side?: number } = {},
 ): Element<'Sprite' | 'UITransform'> {
   const { color = 'red', side = 92 } = options;
   return element<'Sprite'>({ angle: 14, ...options, size: [side, side] }, (node) => {
-    image(ring(color, side), { size: [side, side] }).build(node);
+    image(stampPicture(color, side), { size: [side, side] }).build(node);
     const fontSize = Math.max(20, Math.round(side * 0.26));
     const look = { font: 'title', fontSize, color: INKS[color], fit: 'shrink' } as const;
-    buildNode(text(words, { ...look, size: [side - 16, side / 2] }), 'text', node);
+    buildNode(text(caption, { ...look, size: [side - 16, side / 2] }), 'text', node);
   });
 }
 
-function ring(color: StampColor, side: number): Picture {
+function stampPicture(color: StampColor, side: number): Picture {
   return skin(`stamp/${color}/${side}`, () => ({
     width: side,
     height: side,

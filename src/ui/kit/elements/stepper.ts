@@ -24,33 +24,33 @@ export class Stepper extends Component {
   readonly refused = new Signal();
   least = 1;
   most = 9999;
-  private now = 1;
+  private current = 1;
 
   get value(): number {
-    return this.now;
+    return this.current;
   }
 
   /** A value outside the limits is set to the nearest limit. */
   set value(value: number) {
     const next = clamp(Math.floor(value) || 0, this.least, this.most);
-    const isNew = next !== this.now;
-    this.now = next;
+    const isNew = next !== this.current;
+    this.current = next;
     this.field.text = `${next}`;
     if (isNew) this.changed.emit(next);
   }
 
   override onLoad(): void {
     this.field.ended.on((text) => {
-      const written = Math.floor(Number(text));
-      const fits = written >= this.least && written <= this.most;
-      this.value = fits ? written : this.now;
-      if (written > this.most) this.refused.emit();
+      const typed = Math.floor(Number(text));
+      const isAllowed = typed >= this.least && typed <= this.most;
+      this.value = isAllowed ? typed : this.current;
+      if (typed > this.most) this.refused.emit();
     });
-    this.value = this.now;
+    this.value = this.current;
   }
 
   step(by: number): void {
-    if (by > 0 && this.now === this.most) this.refused.emit();
+    if (by > 0 && this.current === this.most) this.refused.emit();
     this.value += by;
   }
 
@@ -65,27 +65,27 @@ export function stepper(
 ): Element<'Stepper' | 'UITransform'> {
   const { size = [260, 54], least = 1, most = 9999, big } = options;
   const [width, height] = size;
-  const wide = big ? height * 1.3 : 0;
-  const button = (node: Node, step: number, words: string, at: number, side: number) => {
+  const outerWidth = big ? height * 1.3 : 0;
+  const button = (node: Node, step: number, caption: string, at: number, side: number) => {
     const fontSize = Math.abs(step) > 1 ? 22 : 34;
-    const made = buildNode(
-      btn(words, { color: 'jade', font: 'text', at: [at, 0], size: [side, height], fontSize }),
-      words,
+    const buttonNode = buildNode(
+      btn(caption, { color: 'jade', font: 'text', at: [at, 0], size: [side, height], fontSize }),
+      caption,
       node,
     );
-    UIEventListener.Get(made, false).Click(() => node.component(Stepper)!.step(step));
+    UIEventListener.Get(buttonNode, false).Click(() => node.component(Stepper)!.step(step));
   };
   return element<'Stepper'>({ ...options, size }, (node) => {
-    for (const way of [-1, 1]) {
-      const sign = way < 0 ? '-' : '+';
-      if (big) button(node, way * big, `${sign}${big}`, (way * (width - wide)) / 2, wide);
-      button(node, way, sign, way * ((width - height) / 2 - (big ? wide + 6 : 0)), height);
+    for (const direction of [-1, 1]) {
+      const sign = direction < 0 ? '-' : '+';
+      if (big) button(node, direction * big, `${sign}${big}`, (direction * (width - outerWidth)) / 2, outerWidth);
+      button(node, direction, sign, direction * ((width - height) / 2 - (big ? outerWidth + 6 : 0)), height);
     }
-    const room = width - 2 * (height + 8) - (big ? 2 * (wide + 6) : 0);
+    const fieldWidth = width - 2 * (height + 8) - (big ? 2 * (outerWidth + 6) : 0);
     // Allows one digit more than `most` has, so that a number that is too large is refused instead of being cut to
     // another one.
     const maxLength = `${most}`.length + 1;
-    buildNode(input({ size: [room, height], kind: 'number', maxLength, align: 'center' }), 'number', node);
+    buildNode(input({ size: [fieldWidth, height], kind: 'number', maxLength, align: 'center' }), 'number', node);
     node.addComponent(Stepper, { least, most });
   });
 }

@@ -35,8 +35,8 @@ export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K
     // Nothing behind a window may be tapped through it.
     node.addComponent(BlockInput);
     if (title !== undefined) {
-      const room = Math.round(textWidth(title, { font: 'title', weight: 500, size: 42, spacing: 4 }));
-      const bar = buildNode(image(titleBar(width, room), { at: [0, (height - TITLE) / 2] }), 'titleBar', node);
+      const titleWidth = Math.round(textWidth(title, { font: 'title', weight: 500, size: 42, spacing: 4 }));
+      const bar = buildNode(image(titleBar(width, titleWidth), { at: [0, (height - TITLE) / 2] }), 'titleBar', node);
       buildNode(titleText(title, { spacing: 4, at: [0, -1] }), 'title', bar);
     }
     addKids(node, kids);

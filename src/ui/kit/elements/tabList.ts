@@ -48,18 +48,18 @@ export interface Tab {
 }
 
 /** The ribbon's scale, and how far the name is moved down so that the ribbon doesn't cover it. */
-const RIBBON = 0.95;
-const BELOW_RIBBON = -4;
+const RIBBON_SCALE = 0.95;
+const NAME_OFFSET = -4;
 
-function showCountOf(key: string, point: Node): Stop {
-  hub.redPointHelper.setRedPointNode(key, point);
-  return () => hub.redPointHelper.removeRedPointNode(key, point);
+function showCountOf(key: string, redDot: Node): Stop {
+  hub.redPointHelper.setRedPointNode(key, redDot);
+  return () => hub.redPointHelper.removeRedPointNode(key, redDot);
 }
 
-function showNews(key: string, point: Node): Stop {
+function showNews(key: string, redDot: Node): Stop {
   const view = {
     onRedPointUpdate(count: number) {
-      point.active = count > 0;
+      redDot.active = count > 0;
     },
   };
   hub.GRedSystem.bindUI(key, view);
@@ -75,7 +75,7 @@ export class TabList extends Component {
   size: Size = [200, 60];
   private tabs: readonly Tab[] = [];
   /** The count to which the dot of each tab is bound. */
-  private readonly bound = new Map<Node, { key: string; stop: Stop }>();
+  private readonly bindings = new Map<Node, { key: string; stop: Stop }>();
 
   private get group(): ToggleContainer {
     return this.node.component(ScrollView)!.content!.component(ToggleContainer)!;
@@ -90,12 +90,12 @@ export class TabList extends Component {
   relabel(tabs: readonly Tab[]): void {
     const { group } = this;
     this.tabs = tabs;
-    while (group.node.children.length < tabs.length) this.add();
+    while (group.node.children.length < tabs.length) this.addTab();
     for (const [at, node] of group.node.children.entries()) {
       const tab = tabs[at];
       node.active = !!tab;
       this.showDot(node.child('redPoint')!, tab);
-      if (tab) fill(node, tab, this.size);
+      if (tab) fillTab(node, tab, this.size);
     }
     group.node.component(Layout)!.arrange();
   }
@@ -121,14 +121,14 @@ export class TabList extends Component {
   }
 
   override onDestroy(): void {
-    for (const { stop } of this.bound.values()) stop();
+    for (const { stop } of this.bindings.values()) stop();
   }
 
   private toggleOf(id: number): Toggle | undefined {
-    return this.group.toggles[this.tabs.findIndex((one) => one.id === id)];
+    return this.group.toggles[this.tabs.findIndex((entry) => entry.id === id)];
   }
 
-  private add(): void {
+  private addTab(): void {
     const { group, size } = this;
     const [width, height] = size;
     const node = buildNode(tab('', width, height, false, [0, 0], 24), 'tab', group.node);
@@ -136,26 +136,26 @@ export class TabList extends Component {
     group.refresh();
   }
 
-  private showDot(point: Node, { dot, news, isNew = false }: Partial<Tab> = {}): void {
+  private showDot(redDot: Node, { dot, news, isNew = false }: Partial<Tab> = {}): void {
     const key = dot ?? news;
-    const before = this.bound.get(point);
-    if (before?.key !== key) {
-      before?.stop();
-      this.bound.delete(point);
-      point.active = false;
-      if (key) this.bound.set(point, { key, stop: dot ? showCountOf(key, point) : showNews(key, point) });
+    const previous = this.bindings.get(redDot);
+    if (previous?.key !== key) {
+      previous?.stop();
+      this.bindings.delete(redDot);
+      redDot.active = false;
+      if (key) this.bindings.set(redDot, { key, stop: dot ? showCountOf(key, redDot) : showNews(key, redDot) });
     }
-    if (!key) point.active = isNew;
+    if (!key) redDot.active = isNew;
   }
 }
 
-function fill(node: Node, tab: Tab, size: Size): void {
+function fillTab(node: Node, tab: Tab, size: Size): void {
   const text = withBreak(tab.name);
   const ribbon = tab.flag ? flag(...tab.flag) : RIBBONS[(tab.corner ?? 0) - 1];
   for (const face of ['on', 'off']) {
     const label = node.child(face)!.child('text')!;
     label.component(Label)!.assign({ text, fontSize: text.includes('\n') ? 21 : 24 });
-    label.setPosition(tab.icon ? size[1] / 3 : 0, ribbon ? BELOW_RIBBON : 0);
+    label.setPosition(tab.icon ? size[1] / 3 : 0, ribbon ? NAME_OFFSET : 0);
     transformOf(label).width = size[0] - (tab.icon ? 1.2 * size[1] : 14);
   }
   for (const name of ['icon', 'corner']) node.child(name)?.destroy();
@@ -172,8 +172,8 @@ function addIcon(node: Node, picture: Picture, [width, height]: Size): void {
 
 function addRibbon(node: Node, ribbon: Element<any, any>, [width, height]: Size): void {
   const corner = buildNode(ribbon, 'corner', node);
-  corner.setScale(RIBBON);
-  corner.setPosition((RIBBON * transformOf(corner).width - width) / 2 - 3, height / 2 + 1);
+  corner.setScale(RIBBON_SCALE);
+  corner.setPosition((RIBBON_SCALE * transformOf(corner).width - width) / 2 - 3, height / 2 + 1);
 }
 
 export function tabList(

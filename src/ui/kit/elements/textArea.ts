@@ -10,11 +10,17 @@ import type { InputOptions } from './inputs.ts';
 export function textArea(options: Omit<InputOptions, 'kind'> = {}): Element<'EditBox' | 'UITransform'> {
   const [width, height] = options.size ?? [320, 120];
   const { placeholder = '', maxLength = Number.POSITIVE_INFINITY } = options;
-  const [wide, high] = [width - 36, height - 20];
+  const [textWidth, textHeight] = [width - 36, height - 20];
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
-    const words = text('', { at: [0, high / 2], anchor: [0.5, 1], size: [wide, 30], fit: 'wrap', align: 'left' });
-    const label = buildNode(clipped({ size: [wide, high] }, { words }), 'view', node).componentBelow(Label);
+    const words = text('', {
+      at: [0, textHeight / 2],
+      anchor: [0.5, 1],
+      size: [textWidth, 30],
+      fit: 'wrap',
+      align: 'left',
+    });
+    const label = buildNode(clipped({ size: [textWidth, textHeight] }, { words }), 'view', node).componentBelow(Label);
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind: 'lines' });
     box.focused.on((on) => {
       node.component(Sprite)!.picture = inputField(on);

@@ -13,12 +13,12 @@ const fileOf = (name: string) => `/art/tiles/tile-${name}.svg`;
 const SIZE = { width: 60, height: 82 };
 
 registerPictures({
-  [`${FLAT_TILES}/bg`]: drawn('body'),
-  [`${FLAT_TILES}/bg_bk`]: drawn('back'),
+  [`${FLAT_TILES}/bg`]: drawingOf('body'),
+  [`${FLAT_TILES}/bg_bk`]: drawingOf('back'),
   [`${FLAT_TILES}/*`]: (value) => (/^\d+$/.test(value) ? faceOf(value) : null),
 });
 
-function drawn(name: string): Drawing {
+function drawingOf(name: string): Drawing {
   return { ...SIZE, source: fileOf(name) };
 }
 

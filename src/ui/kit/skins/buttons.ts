@@ -80,13 +80,13 @@ export const plusDisc = (size: number): Picture =>
 export const tickDisc = (size: number): Picture =>
   jadeDisc('tick', size, (r) => `M${r * 0.56} ${r * 1.04}l${r * 0.3} ${r * 0.32}l${r * 0.58} ${r * -0.66}`);
 
-function jadeDisc(name: string, size: number, signIn: (r: number) => string): Picture {
+function jadeDisc(name: string, size: number, signPath: (r: number) => string): Picture {
   return skin(`${name}/${size}`, () => ({
     width: size,
     height: size + 3,
     paint: (canvas) => {
       const r = size / 2;
-      const sign = signIn(r);
+      const sign = signPath(r);
       const area = [0, 0, size, size] as const;
       disc(canvas, r, r + 1.5, r, JADE[3]);
       disc(canvas, r, r, r - 1, verticalGradient(...PLATES.jade.face));

@@ -29,7 +29,7 @@ export function dayPlate(tone: DayTone): Picture {
 export const INKS = { jade: '#12855A', gold: '#C9640A', grey: '#80756F' } as const;
 export type StampInk = keyof typeof INKS;
 
-/** Background of the stamp on a day that needs nothing more. */
+/** Background of the stamp on a day that was signed, missed or can be made up for. */
 export function stampPlate(ink: StampInk): Picture {
   return skin(`stamp/${ink}`, () => ({
     width: 60,

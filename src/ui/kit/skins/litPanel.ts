@@ -3,7 +3,7 @@ import { box } from '../brush.ts';
 import { GOLD } from '../palette.ts';
 import { skin } from '../skin.ts';
 
-/** The glow around the panel of the player in turn. */
+/** A golden glow around the panel of the player in turn, or around another highlighted element. */
 export const litPanel = (): Picture =>
   skin('seat in turn', () => ({
     width: 80,

@@ -67,13 +67,13 @@ function nightBox(name: string, height: number, radius: number, alpha: number): 
   }));
 }
 
-export function redDot(counted: boolean): Picture {
-  const size = counted ? 28 : 18;
+export function redDot(hasNumber: boolean): Picture {
+  const size = hasNumber ? 28 : 18;
   return skin(`dot/${size}`, () => ({
     width: size,
     height: size,
     shadow: [2, 1, 4],
-    border: counted ? [14, 0, 13, 0] : undefined,
+    border: hasNumber ? [14, 0, 13, 0] : undefined,
     paint: (canvas, w, h) => {
       box(canvas, 0, 2, w, h, h / 2, '#3a0410', { alpha: 0.45, blur: 1.2 });
       box(canvas, 0, 0, w, h, h / 2, '#ffffff');
@@ -127,7 +127,7 @@ export function badgePlate(color: BadgeColor, height: number, round: boolean): P
   }));
 }
 
-/** The groove of progress bars and sliders. Their filling follows below. */
+/** The groove of progress bars and sliders, on which `barFilling` is placed. */
 export function barGroove(height: number, light = false): Picture {
   return skin(`bar/groove/${height}/${light}`, () => ({
     width: height + 8,

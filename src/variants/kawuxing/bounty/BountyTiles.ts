@@ -19,10 +19,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const TILE = 32;
+const TILE_WIDTH = 32;
 const GAP = 3;
 /** Distance from the start of the title to the first tile. */
-const TITLE = 60;
+const TITLE_WIDTH = 60;
 
 /** At the far side of the table, which has no player. */
 export const bountyLayout = screen({
@@ -81,10 +81,10 @@ export class BountyTiles extends Base {
     this.laiziLeft.active = true;
     this.pailist1.removeChildren();
     for (const { paiVal } of this.data.xuanshangl_pai)
-      showFlatTile(buildNode(flatTile(TILE), 'tile', this.pailist1), paiVal);
+      showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', this.pailist1), paiVal);
     // Title and tiles are centred together.
-    this.title.x = -(TITLE + this.data.xuanshangl_pai.length * (TILE + GAP) - GAP) / 2;
-    this.pailist1.x = this.title.x + TITLE;
+    this.title.x = -(TITLE_WIDTH + this.data.xuanshangl_pai.length * (TILE_WIDTH + GAP) - GAP) / 2;
+    this.pailist1.x = this.title.x + TITLE_WIDTH;
     this.showbeiNum(this.data.updateXSNum());
   }
 

@@ -37,13 +37,13 @@ const SCROLLS_AT = [
   [0, 150],
   [-180, 100],
 ] as const;
-const FLAG = [120, 164] as const;
+const FLAG_SIZE = [120, 164] as const;
 /**
  * Durations in seconds: how long a flag is shown, flies and is counted, and how long a scroll takes to open and stays
  * readable.
  */
-const [SHOWN, FLIGHT, COUNTED] = [0.7, 0.25, 0.3];
-const [OPENS, READ] = [0.45, 1.7];
+const [FLAG_TIME, FLIGHT_TIME, COUNT_TIME] = [0.7, 0.25, 0.3];
+const [OPEN_TIME, READ_TIME] = [0.45, 1.7];
 const INK = '#43190F';
 
 export const flagArt = (value: number): string => `art://tiles/tile-${ownFaces()?.[value] ?? value}`;
@@ -90,21 +90,21 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
 
   private async playFlag(site: Seat, value: number): Promise<void> {
     const flag = buildNode(
-      image(flagArt(value), { at: FLAGS_AT[mjTools.site_2_index(site)], size: FLAG }),
+      image(flagArt(value), { at: FLAGS_AT[mjTools.site_2_index(site)], size: FLAG_SIZE }),
       'flag',
       this.node,
     );
     flag.setScale(0);
     tween(flag).to(0.25, { scale: 1.1 }, { ease: 'backOut' }).start();
-    await this.wait(SHOWN);
-    await this.flyHome(flag, site);
+    await this.wait(FLAG_TIME);
+    await this.flyToPlayer(flag, site);
   }
 
   /** Updates the multiple next to the player. */
   private async playFlgAni(site: Seat, times: number): Promise<void> {
     this.data.flagTimes[site] = times;
     hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
-    await this.wait(COUNTED);
+    await this.wait(COUNT_TIME);
   }
 
   private async playJBani(site: Seat, bond: Bond): Promise<void> {
@@ -112,15 +112,15 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
     const [toX, toY] = SCROLLS_AT[mjTools.site_2_index(site)]!;
     const scroll = buildNode(scrollOf(bond), 'scroll', this.node);
     scroll.setPosition(x, y).setScale(0);
-    tween(scroll).to(OPENS, { x: toX, y: toY, scale: 1 }, { ease: 'backOut' }).start();
-    await this.wait(OPENS + READ);
-    await this.flyHome(scroll, site);
+    tween(scroll).to(OPEN_TIME, { x: toX, y: toY, scale: 1 }, { ease: 'backOut' }).start();
+    await this.wait(OPEN_TIME + READ_TIME);
+    await this.flyToPlayer(scroll, site);
   }
 
-  private async flyHome(node: Node, site: Seat): Promise<void> {
+  private async flyToPlayer(node: Node, site: Seat): Promise<void> {
     const [x, y] = headOf(site);
-    tween(node).to(FLIGHT, { x, y, scale: 0.1 }, { ease: 'quadIn' }).start();
-    await this.wait(FLIGHT);
+    tween(node).to(FLIGHT_TIME, { x, y, scale: 0.1 }, { ease: 'quadIn' }).start();
+    await this.wait(FLIGHT_TIME);
     node.destroy();
   }
 }

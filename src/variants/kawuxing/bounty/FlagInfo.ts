@@ -15,10 +15,10 @@ import { BONDS, FLAGS } from './bonds.ts';
 import type { bountyData, SeatFlags } from './bountyData.ts';
 import { flagArt } from './FlagBoard.ts';
 
-const [WIDTH, TOP, LINE] = [460, 190, 56];
-const FLAG = [42, 57] as const;
+const [WIDTH, HEAD_HEIGHT, LINE_HEIGHT] = [460, 190, 56];
+const FLAG_SIZE = [42, 57] as const;
 /** Opacity of a missing flag. */
-const MISSING = 70;
+const MISSING_OPACITY = 70;
 
 export const infoLayout = screen({
   // A tap anywhere closes it.
@@ -27,7 +27,7 @@ export const infoLayout = screen({
 });
 
 /** Creates a number with its name above it. */
-const sum = (at: number, name: string, times: number) =>
+const namedNumber = (at: number, name: string, times: number) =>
   group(
     { at: [(at - 1) * 140, 0], size: [140, 60] },
     {
@@ -36,13 +36,13 @@ const sum = (at: number, name: string, times: number) =>
     },
   );
 
-const flags = ({ zhanQidataArr }: SeatFlags) =>
+const flagCounts = ({ zhanQidataArr }: SeatFlags) =>
   FLAGS.map((value, at) => {
     const count = zhanQidataArr.find(({ zqVal }) => zqVal === value)?.zqNum ?? 0;
     return group(
       { at: [(at - 1) * 140, 0], size: [140, 60] },
       {
-        flag: image(flagArt(value), { at: [-22, 0], size: FLAG, opacity: count ? 255 : MISSING }),
+        flag: image(flagArt(value), { at: [-22, 0], size: FLAG_SIZE, opacity: count ? 255 : MISSING_OPACITY }),
         count: text(`x${count}`, { at: [26, 0], fontSize: 24, weight: 700, color: INK.cream }),
       },
     );
@@ -52,11 +52,11 @@ const flags = ({ zhanQidataArr }: SeatFlags) =>
 function bondLine({ trammelsid, trammelsbei, trammelspaiArr }: SeatFlags['trammelsArr'][number], y: number) {
   const bond = BONDS.find(({ id }) => id === trammelsid);
   const row = trammelspaiArr.map(({ zqVal, zqflg }) =>
-    image(flagArt(zqVal), { size: FLAG, opacity: zqflg ? 255 : MISSING }),
+    image(flagArt(zqVal), { size: FLAG_SIZE, opacity: zqflg ? 255 : MISSING_OPACITY }),
   );
   const color = trammelsbei ? INK.sum : INK.cream;
   return group(
-    { at: [0, y], size: [WIDTH - 40, LINE] },
+    { at: [0, y], size: [WIDTH - 40, LINE_HEIGHT] },
     {
       name: text(bond?.name ?? '', { at: [-210, 11], anchor: [0, 0.5], fontSize: 22, weight: 700, color }),
       times: text(`羁绊 x${trammelsbei && bond ? bond.times : 0}`, {
@@ -72,17 +72,21 @@ function bondLine({ trammelsid, trammelsbei, trammelspaiArr }: SeatFlags['tramme
 
 function panelOf(info: SeatFlags) {
   const { zhanQiBei, trammelsBei, totalBei, trammelsArr } = info;
-  const height = TOP + trammelsArr.length * LINE;
-  const [first, second] = [height / 2 - 50, height / 2 - 122];
-  const sums = [sum(0, '战旗', zhanQiBei), sum(1, '羁绊', trammelsBei), sum(2, '总倍数', totalBei)];
+  const height = HEAD_HEIGHT + trammelsArr.length * LINE_HEIGHT;
+  const [sumsY, flagsY] = [height / 2 - 50, height / 2 - 122];
+  const sums = [
+    namedNumber(0, '战旗', zhanQiBei),
+    namedNumber(1, '羁绊', trammelsBei),
+    namedNumber(2, '总倍数', totalBei),
+  ];
   return darkPanel(
     { size: [WIDTH, height] },
     {
-      sums: group({ at: [0, first] }, Object.fromEntries(sums.entries())),
-      flags: group({ at: [0, second] }, Object.fromEntries(flags(info).entries())),
+      sums: group({ at: [0, sumsY] }, Object.fromEntries(sums.entries())),
+      flags: group({ at: [0, flagsY] }, Object.fromEntries(flagCounts(info).entries())),
       bonds: group(
-        { at: [0, second - 36 - LINE / 2] },
-        Object.fromEntries(trammelsArr.map((bond, at) => [at, bondLine(bond, -at * LINE)])),
+        { at: [0, flagsY - 36 - LINE_HEIGHT / 2] },
+        Object.fromEntries(trammelsArr.map((bond, at) => [at, bondLine(bond, -at * LINE_HEIGHT)])),
       ),
     },
   );

@@ -9,7 +9,7 @@ import type { bountyData, SeatFlags } from './bountyData.ts';
 import { RED } from './redFives.ts';
 import bounty from './table.ts';
 
-const told = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
+const toSentTiles = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
 
 /** The first bond is complete, the second lacks one flag. */
 const planted: SeatFlags = {
@@ -29,21 +29,21 @@ const planted: SeatFlags = {
   })),
 };
 
-/** Several tiles have a bounty, one of the fives is red, and there are flags among the tiles set aside. */
-async function table(): Promise<void> {
+/** Shows a hand with several bounties, a red five, and flags among the tiles set aside. */
+async function showTable(): Promise<void> {
   const board = shown();
-  const [own, right] = board.seats;
-  own!.hand = tileValues('3345567条 77条').map((value) => ({ value, flag: 0 }));
-  own!.hand[3]!.flag = RED;
-  own!.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles: tileValues('333筒').map((value) => ({ value, flag: 0 })) }];
-  own!.rows.flowers!.push(...[55, 55, 56, 57].map((value) => ({ value, flag: 0 })));
+  const [ownSeat, right] = board.seats;
+  ownSeat!.hand = tileValues('3345567条 77条').map((value) => ({ value, flag: 0 }));
+  ownSeat!.hand[3]!.flag = RED;
+  ownSeat!.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles: tileValues('333筒').map((value) => ({ value, flag: 0 })) }];
+  ownSeat!.rows.flowers!.push(...[55, 55, 56, 57].map((value) => ({ value, flag: 0 })));
   right!.rows.flowers = [56].map((value) => ({ value, flag: 0 }));
   await showKwx<bountyData>(
     4144,
     bounty,
     (data) =>
       Object.assign(data, {
-        xuanshangl_pai: told('7条 5条 3筒'),
+        xuanshangl_pai: toSentTiles('7条 5条 3筒'),
         ewPaiNum: 1,
         zhanqiInfo: [planted, planted, planted],
         flagTimes: [10, 2, 1],
@@ -58,9 +58,9 @@ async function table(): Promise<void> {
 
 const flag = { opersite: 0, ahanQiVal: 56, extraAddBei: 1, UpdateBei1: 4, triggleBei: 2, UpdateBei2: 8 };
 
-/** The hand has ended. The player has won if `score` is above 0, otherwise another player has. */
-async function over(score: number): Promise<void> {
-  await table();
+/** Shows the table after the hand has ended. The player has won if `score` is above 0, otherwise another player has. */
+async function showEndedHand(score: number): Promise<void> {
+  await showTable();
   const data = globalData.gameData as bountyData;
   Object.assign(data, { huSites: [score > 0 ? 0 : 1] });
   const scoreArr = [{ pSite: 0, strContent: '清一色 卡五星:1024倍', fennumber: 0, fenArr: [] }];
@@ -68,23 +68,23 @@ async function over(score: number): Promise<void> {
 }
 
 export const shots = {
-  bounty: table,
+  bounty: showTable,
   uigamexsPai: async () => {
-    await table();
-    void hub.uiManager.get_loaded_ui('uigamexsPai')!.showXspai(true, told('9筒'));
+    await showTable();
+    void hub.uiManager.get_loaded_ui('uigamexsPai')!.showXspai(true, toSentTiles('9筒'));
   },
   bountyFlag: async () => {
-    await table();
+    await showTable();
     const form = await hub.uiManager.getUiFrmPromise('uigamexskwxuserflg');
     form!.show();
     void form!.show_data({ ...flag, triggleId: 1, PlayerNum: 0, zhanqiArr: [] });
   },
   uigamexsZhanqiInfo: async () => {
-    await table();
+    await showTable();
     hub.uiManager.getUiFrm('uigamexsZhanqiInfo', (form) => form.show(0));
   },
   uigamexskwxdiss: async () => {
-    await over(4096);
+    await showEndedHand(4096);
     const players = [4096, -2048, -2048].map((real_score, site) => ({
       user_id: 600_000 + site,
       real_score,
@@ -93,7 +93,7 @@ export const shots = {
     hub.uiManager.getUiFrm('uiGamediss', (form) => form.show(() => {}, { players } as unknown as HandResult));
   },
   uigamexskwxresult: async () => {
-    await over(4096);
+    await showEndedHand(4096);
     hub.uiManager.getUiFrm('uigamexskwxresult', (form) => form.show());
   },
 };

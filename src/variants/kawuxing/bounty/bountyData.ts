@@ -13,11 +13,11 @@ export type Told = MessageOf<typeof bounty, 317>['rewardPaiDataArr'][number];
 export type SeatFlags = MessageOf<typeof bounty, 318>['zhanqiArr'][number];
 
 /** Multiples that have a mark of their own, highest first. */
-const TIMES = Object.keys(MARKS)
+const MARKED_TIMES = Object.keys(MARKS)
   .flatMap((name) => Number(/^x(\d+)$/.exec(name)?.[1] ?? []))
   .sort((a, b) => b - a);
 
-const told = ({ value, flag }: Tile): Told => ({ paiVal: value, paiflg: flag });
+const toSentTile = ({ value, flag }: Tile): Told => ({ paiVal: value, paiflg: flag });
 
 /** Data of the table with bounties, red fives and flags. */
 export class bountyData extends withPerHandFields(
@@ -59,34 +59,34 @@ export class bountyData extends withPerHandFields(
 
   /** Returns the combined multiplier of these tiles, or 0 if none of them is highlighted. */
   getPaiguangTxt(tiles: readonly Told[] = [], withoutRed = false): number {
-    const shining = tiles.filter(({ paiVal, paiflg }) => this.isShowPaiguang(paiVal, paiflg));
+    const highlighted = tiles.filter(({ paiVal, paiflg }) => this.isShowPaiguang(paiVal, paiflg));
     const timesOf = ({ paiVal, paiflg }: Told) => {
       const bounties = this.xuanshangl_pai.filter((other) => other.paiVal === paiVal).length;
       return (isRedFive(paiVal, paiflg) && !withoutRed ? RED_TIMES : 1) * 2 ** bounties;
     };
-    return shining.length && shining.reduce((product, tile) => product * timesOf(tile), 1);
+    return highlighted.length && highlighted.reduce((product, tile) => product * timesOf(tile), 1);
   }
 
   /** Returns the multiplier that the player's current tiles get from bounties. */
   updateXSNum(): number {
-    const own = this.board.seats[globalData.mySite];
-    if (!own) return 1;
-    const tiles = [...handOf(own), ...own.melds.flatMap((meld) => meld.tiles)].filter(({ value }) => value > 0);
-    return this.getPaiguangTxt(tiles.map(told), true) || 1;
+    const ownSeat = this.board.seats[globalData.mySite];
+    if (!ownSeat) return 1;
+    const tiles = [...handOf(ownSeat), ...ownSeat.melds.flatMap((meld) => meld.tiles)].filter(({ value }) => value > 0);
+    return this.getPaiguangTxt(tiles.map(toSentTile), true) || 1;
   }
 
   /** A red five and an ordinary one have separate options: only considers those for the tapped tile. */
   override choose(tile: Tile, options: readonly Option[]): ReturnType<crazyData['choose']> {
     const isRed = isRedFive(tile.value, tile.flag);
-    const fitting = options.filter(({ paiArr: [first] }) => !first || isRedFive(first.paiVal, first.paiflg) === isRed);
-    return super.choose(tile, fitting);
+    const matching = options.filter(({ paiArr: [first] }) => !first || isRedFive(first.paiVal, first.paiflg) === isRed);
+    return super.choose(tile, matching);
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
     const mark = super.markOf(tile, isOwn);
     const times = mark ? 0 : this.timesOn(tile);
     if (times < 2) return times ? 'bounty' : mark;
-    return `x${TIMES.find((most) => most <= times)!}` as MarkName;
+    return `x${MARKED_TIMES.find((limit) => limit <= times)!}` as MarkName;
   }
 
   /**
@@ -95,12 +95,12 @@ export class bountyData extends withPerHandFields(
    * highlighted.
    */
   private timesOn(tile: Tile): number {
-    const timesOf = (one: Tile) => this.getPaiguangTxt([told(one)]);
+    const timesOf = (candidate: Tile) => this.getPaiguangTxt([toSentTile(candidate)]);
     if (this.isOver) return Math.min(1, timesOf(tile));
     const melds = this.board.seats.flatMap((seat) => seat.melds);
     const tiles = melds.find((meld) => meld.tiles.includes(tile))?.tiles ?? [];
     if (!tiles.length || !tiles.every(timesOf)) return timesOf(tile);
-    return tile === (tiles[3] ?? tiles[1]) ? this.getPaiguangTxt(tiles.map(told)) : 1;
+    return tile === (tiles[3] ?? tiles[1]) ? this.getPaiguangTxt(tiles.map(toSentTile)) : 1;
   }
 
   override seatMarks(seat: Seat): SeatMarks {

@@ -13,41 +13,41 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { resultOf } from '../resultOf.ts';
 import type { bountyData } from './bountyData.ts';
 
-const TILE = 38;
+const TILE_WIDTH = 38;
 
 /** Shows the bounties of the hand. Those added by the win are listed separately. */
 function addBounties(parent: Node, y: number): void {
-  const { xuanshangl_pai: all, ewPaiNum: extra } = globalData.gameData as bountyData;
+  const { xuanshangl_pai: bounties, ewPaiNum: addedCount } = globalData.gameData as bountyData;
   parent.child('bounties')?.destroy();
-  if (!all.length) return;
+  if (!bounties.length) return;
   const box = buildNode(tray({ at: [0, y], size: [1054, 68] }, {}), 'bounties', parent);
   const row = buildNode(
     autoLayout({ at: [-500, 0], anchor: [0, 0.5], layout: { spacingX: 6, align: 'middle' } }, {}),
     'row',
     box,
   );
-  const add = (name: string, tiles: typeof all) => {
+  const addGroup = (name: string, tiles: typeof bounties) => {
     if (!tiles.length) return;
     buildNode(text(name, { fontSize: 22, weight: 700, color: INK.second }), name, row);
-    for (const { paiVal } of tiles) showFlatTile(buildNode(flatTile(TILE), 'tile', row), paiVal);
+    for (const { paiVal } of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal);
   };
-  add('悬赏牌 ', all.slice(0, all.length - extra));
-  add('   额外悬赏 ', all.slice(all.length - extra));
+  addGroup('悬赏牌 ', bounties.slice(0, bounties.length - addedCount));
+  addGroup('   额外悬赏 ', bounties.slice(bounties.length - addedCount));
 }
 
 /** Settlement of this table. Players who haven't lost also see the bounties of the hand. */
 export class BountySettlement extends uiGamediss {
   override reload(done: () => void, result: HandResult): void {
     super.reload(done, result);
-    const own = result.players.find(({ user_id }) => user_id === globalData.myUid);
+    const ownResult = result.players.find(({ user_id }) => user_id === globalData.myUid);
     this.root.child('bounties')?.destroy();
-    if (!own || own.real_score < 0) return;
+    if (!ownResult || ownResult.real_score < 0) return;
     // With only three players, the bounties fit in place of a fourth row.
-    this.rows.y = ROWS;
-    addBounties(this.root, BOUNTIES);
+    this.rows.y = ROWS_Y;
+    addBounties(this.root, BOUNTIES_Y);
   }
 }
-const [ROWS, BOUNTIES] = [170, -158];
+const [ROWS_Y, BOUNTIES_Y] = [170, -158];
 
 /** Details of the hand. They list the bounties whoever has won. */
 export class BountyResult extends handResult({ textOf: resultOf, lightsWinners: true }) {

@@ -3,8 +3,8 @@ import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { BONDS } from './bonds.ts';
 
-const SOUNDS = 'ui_game_base://xskwx/static/sound';
-const WORDS: Record<string, string | undefined> = {
+const BASE_PATH = 'ui_game_base://xskwx/static/sound';
+const SPOKEN_TEXTS: Record<string, string | undefined> = {
   ...Object.fromEntries(BONDS.map(({ name }, at) => [`jb${at}`, name])),
   paival55: '魏旗',
   paival56: '蜀旗',
@@ -12,9 +12,9 @@ const WORDS: Record<string, string | undefined> = {
 };
 
 registerSounds({
-  [`${SOUNDS}/*`]: (path) => {
+  [`${BASE_PATH}/*`]: (path) => {
     const [sex, name] = path.split('/');
-    const say = WORDS[name!];
+    const say = SPOKEN_TEXTS[name!];
     return say ? { say, file: 'mj-meld', pitch: sex === 'woman' ? 1.25 : 0.85 } : null;
   },
 });
@@ -22,5 +22,5 @@ registerSounds({
 /** Plays an announcement in a voice of the user's own sex, whichever player it is about. */
 export function announce(name: string): void {
   const { sex } = me();
-  hub.AudioHelper.Self?.playClip(`${SOUNDS}/${sex === 2 ? 'woman' : 'man'}/${name}`);
+  hub.AudioHelper.Self?.playClip(`${BASE_PATH}/${sex === 2 ? 'woman' : 'man'}/${name}`);
 }

@@ -21,7 +21,7 @@ type Client = mjClientBase & { data: bountyData };
 const WON = 2;
 const PLANT = 266;
 /** If all of these are offered (planting a flag, passing, a kong), the time limit is shorter: this many seconds. */
-const [QUICK, SOON] = [[PLANT, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG], 8];
+const [SHORT_OFFER, SHORT_TIME] = [[PLANT, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG], 8];
 
 const { 312: _, 315: __, ...common } = crazySteps;
 
@@ -32,23 +32,23 @@ export const bountySteps: Steps<Client> = {
     ...extendStep(crazySteps[300], restore),
     change: (board, message: Message<300>) => {
       crazySteps[300]!.change!(board, message);
-      for (const [seat, { paival }] of message.cqDataArr1.entries()) replant(board, seat, paival);
+      for (const [seat, { paival }] of message.cqDataArr1.entries()) addMissingFlags(board, seat, paival);
     },
   },
   // The first bounty is revealed in the same place as this announcement, so wait until the text has disappeared.
   301: {
-    play: async (client, message, still) => {
-      await crazySteps[301]!.play!(client, message, still);
+    play: async (client, message, isCurrent) => {
+      await crazySteps[301]!.play!(client, message, isCurrent);
       await client.gameDesk.wait(1.6);
     },
   },
   309: extendStep(crazySteps[309], endReveal),
   13009: extendStep(crazySteps[13009], endReveal),
-  317: { play: reveal, holdSeconds: ({ rewardState }: Message<317>) => (rewardState === WON ? 6 : 4) },
-  318: { play: plant, holdSeconds: 6 },
+  317: { play: revealBounties, holdSeconds: ({ rewardState }: Message<317>) => (rewardState === WON ? 6 : 4) },
+  318: { play: showPlantedFlag, holdSeconds: 6 },
   398: extendStep(crazySteps[398], ({ data }, { ewPaiNum }: Message<398>) => Object.assign(data, { ewPaiNum })),
   500: extendStep(mahjongSteps[500], ({ data }, { optArr }: Message<500>) => {
-    if (QUICK.every((code) => optArr.some(({ operCode }) => operCode === code))) data.currThinkTime = SOON;
+    if (SHORT_OFFER.every((code) => optArr.some(({ operCode }) => operCode === code))) data.currThinkTime = SHORT_TIME;
   }),
 };
 
@@ -57,10 +57,10 @@ function endReveal(): void {
 }
 
 /** Adds planted flags to the tiles set aside, unless the restored table already contains them. */
-function replant(board: Board, seat: number, flags: readonly number[]): void {
+function addMissingFlags(board: Board, seat: number, flags: readonly number[]): void {
   const { rows } = board.seats[seat]!;
-  const known = (rows.flowers ?? []).map(({ value }) => value);
-  const missing = known.reduce<readonly number[]>((left, value) => without(left, value), flags);
+  const existing = (rows.flowers ?? []).map(({ value }) => value);
+  const missing = existing.reduce<readonly number[]>((remaining, value) => without(remaining, value), flags);
   if (missing.length) rows.flowers = [...(rows.flowers ?? []), ...missing.map((value): Tile => ({ value, flag: 0 }))];
 }
 
@@ -74,10 +74,10 @@ function restore({ data }: Client, { zhanqiArr, rewardPaiDataArr, ewPaiNum }: Me
   });
 }
 
-const sayShown = (client: Client, id: keyof typeof requests) =>
+const sendShown = (client: Client, id: keyof typeof requests) =>
   client.sendOwn(id, requests[id], { siteId: globalData.mySite });
 
-async function reveal(client: Client, { rewardState, rewardPaiDataArr: tiles }: Message<317>): Promise<void> {
+async function revealBounties(client: Client, { rewardState, rewardPaiDataArr: tiles }: Message<317>): Promise<void> {
   const { data } = client;
   const isWon = rewardState === WON;
   if (isWon) clear();
@@ -88,10 +88,10 @@ async function reveal(client: Client, { rewardState, rewardPaiDataArr: tiles }: 
     form?.show();
     await form?.showXspai(isWon, tiles);
   }
-  sayShown(client, 317);
+  sendShown(client, 317);
 }
 
-async function plant(client: Client, message: Message<318>): Promise<void> {
+async function showPlantedFlag(client: Client, message: Message<318>): Promise<void> {
   const { data } = client;
   data.zhanqiInfo = message.zhanqiArr;
   const form = await hub.uiManager.getUiFrmPromise('uigamexskwxuserflg');
@@ -99,5 +99,5 @@ async function plant(client: Client, message: Message<318>): Promise<void> {
   await form?.show_data(message);
   data.flagTimes = message.zhanqiArr.map(({ totalBei }) => totalBei);
   client.align();
-  sayShown(client, 318);
+  sendShown(client, 318);
 }

@@ -18,7 +18,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Text for each step. */
-const WORDS = { guide_1: '一样的牌越多越值钱，点“杠”！', guide_2: '牌已经齐了，点“胡”！' };
+const STEP_TEXTS = { guide_1: '一样的牌越多越值钱，点“杠”！', guide_2: '牌已经齐了，点“胡”！' };
 
 /** The darkened area ends above the player's hand, which stays bright, and lies behind the buttons. */
 export const guideLayout = screen({
@@ -29,11 +29,11 @@ export const guideLayout = screen({
 });
 
 /** Size of a tile on the screen, and the margin between the tiles and their frame. */
-const [TILE, HEIGHT, MARGIN] = [85, 134, 8];
+const [TILE_WIDTH, TILE_HEIGHT, MARGIN] = [85, 134, 8];
 /** Distance from the middle of the hand's picture to its fingertip, to the left and upwards. */
 const FINGERTIP = 40;
 /** Time from one press of the finger to the next, in seconds. */
-const ROUND = 1.2;
+const PRESS_INTERVAL = 1.2;
 
 /** Shows the player of a lesson what to press next. */
 export class GuideDialog extends formOf(guideLayout) {
@@ -59,9 +59,9 @@ export class GuideDialog extends formOf(guideLayout) {
   }
 
   /** Points at a button of the operation panel as soon as it appears. */
-  showStep(step: keyof typeof WORDS, button: string): void {
+  showStep(step: keyof typeof STEP_TEXTS, button: string): void {
     this.button = button;
-    setText(this.says, WORDS[step]);
+    setText(this.says, STEP_TEXTS[step]);
   }
 
   override update(seconds: number): void {
@@ -69,15 +69,15 @@ export class GuideDialog extends formOf(guideLayout) {
     const target = this.button && hub.uiManager.get_loaded_ui('UiGameOper')?.root.child(this.button);
     if (!target) return;
     this.showParts(true);
-    this.time = (this.time + seconds) % ROUND;
+    this.time = (this.time + seconds) % PRESS_INTERVAL;
     const { x, y } = target.worldPosition;
-    const away = FINGERTIP + 10 * Math.abs(Math.sin((Math.PI * this.time) / ROUND));
-    this.hand.setPosition(x + away, y - away);
+    const offset = FINGERTIP + 10 * Math.abs(Math.sin((Math.PI * this.time) / PRESS_INTERVAL));
+    this.hand.setPosition(x + offset, y - offset);
     this.says.setPosition(x - 230, y + 110);
   }
 
-  private showParts(on: boolean): void {
-    for (const part of [this.mask, this.hand, this.says]) part.active = on;
+  private showParts(isShown: boolean): void {
+    for (const part of [this.mask, this.hand, this.says]) part.active = isShown;
   }
 
   /** Shows a frame around each group of tiles in the player's hand. */
@@ -86,10 +86,10 @@ export class GuideDialog extends formOf(guideLayout) {
     this.frames = groups.map((group) => {
       const frame = buildNode(image(litPanel()), 'frame', this.stepRoot);
       return () => {
-        const places = group.map((tile) => handCamera.toInterface(tiles.nodeOf(tile)!.worldPosition)!);
-        const [left, right] = [Math.min(...places.map(({ x }) => x)), Math.max(...places.map(({ x }) => x))];
-        frame.setPosition((left + right) / 2, places[0]!.y);
-        transformOf(frame).setSize(right - left + TILE + 2 * MARGIN, HEIGHT + 2 * MARGIN);
+        const positions = group.map((tile) => handCamera.toInterface(tiles.nodeOf(tile)!.worldPosition)!);
+        const [left, right] = [Math.min(...positions.map(({ x }) => x)), Math.max(...positions.map(({ x }) => x))];
+        frame.setPosition((left + right) / 2, positions[0]!.y);
+        transformOf(frame).setSize(right - left + TILE_WIDTH + 2 * MARGIN, TILE_HEIGHT + 2 * MARGIN);
       };
     });
     this.update(0);

@@ -10,10 +10,10 @@ const { line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-/** Waits for a response. The test's clock only advances here. */
-async function answer<T>(asked: Promise<T>): Promise<T> {
+/** Advances the test's clock so that the response can arrive, and returns it. */
+async function awaitResponse<T>(response: Promise<T>): Promise<T> {
   await client.time.pass(500);
-  return asked;
+  return response;
 }
 
 const press = async (name: string) => {
@@ -23,12 +23,12 @@ const press = async (name: string) => {
 };
 
 test('a new player is led to the lesson, presses two buttons, and goes on to a real table', async () => {
-  expect(await answer(hub.deskManager.checkGameCount(4131))).toBe(true);
+  expect(await awaitResponse(hub.deskManager.checkGameCount(4131))).toBe(true);
   hub.deskManager.enterLesson();
   await client.until('the first button', () => hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('gang'), 60);
-  const other = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
-  expect(other.child('lb_name@Label')!.ensureComponent(Label).text).toBe('人工智能');
-  UIEventListener.Get(other).onClick!(null!);
+  const opponent = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
+  expect(opponent.child('lb_name@Label')!.ensureComponent(Label).text).toBe('人工智能');
+  UIEventListener.Get(opponent).onClick!(null!);
   await client.time.pass(1000);
   expect(hub.uiManager.getUIVisible('uigameuserinfoSimple')).toBe(false);
   await press('gang');
@@ -37,8 +37,8 @@ test('a new player is led to the lesson, presses two buttons, and goes on to a r
   await press('hu');
   await client.seen('uiguideDiss', 60);
   await client.until('the reward', () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean > 100_000);
-  expect(await answer(hub.deskManager.checkGameCount(4131))).toBe(false);
-  expect((await answer(hub.guidemanager.getGuideProgress()))!.finishType).toEqual([4, 3, 2, 1]);
+  expect(await awaitResponse(hub.deskManager.checkGameCount(4131))).toBe(false);
+  expect((await awaitResponse(hub.guidemanager.getGuideProgress()))!.finishType).toEqual([4, 3, 2, 1]);
   UIEventListener.Get(hub.uiManager.get_loaded_ui('uiguideDiss')!.btnReady).onClick!(null!);
   await client.seen('uigameshiykwxjiapiao', 90);
   expect([globalData.gameID, globalData.isguide]).toEqual([4131, false]);

@@ -11,24 +11,28 @@ import type { LessonClient } from './LessonClient.ts';
 
 const { OPT_FA_PAI, OPT_FAPAI_BUHUA, OPT_AGANG, OPT_HU, OPT_DAOPAI, Gold_Score } = Opt_Enum_MJ;
 /** Ids of the two opponents. They are no real players, even if an account has one of these ids. */
-const OTHERS = [207_736, 207_737];
-const NOBODY = '人工智能';
-const [OWN, BANKER] = [0, 0];
+const OPPONENTS = [207_736, 207_737];
+const OPPONENT_NAME = '人工智能';
+const [OWN_SEAT, BANKER] = [0, 0];
 /** What each opponent pays, for the kong and for the win. */
 const [FOR_KONG, FOR_WIN] = [600, 4800];
 
-const owned = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: OWN });
-const own = (paiArr: { paiVal: number; paiflg: number }[]) => ({ pSite: OWN, paiNum: paiArr.length, paiArr });
+const ownTile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: OWN_SEAT });
+const ownOperation = (paiArr: { paiVal: number; paiflg: number }[]) => ({
+  pSite: OWN_SEAT,
+  paiNum: paiArr.length,
+  paiArr,
+});
 
 type Act = (client: LessonClient, guide: GuideDialog) => unknown;
 
 /** The steps of the lesson: two button presses and a giant win; everything else happens automatically. */
-const ACTS: Act[] = [
+const LESSON_STEPS: Act[] = [
   sitDown,
   (client) => client.showStep(OPT_FA_PAI, { zhuangSite: BANKER, touzArr: [2, 4], paiArr: dealt }),
   async (client, guide) => {
-    const kong = client.offerOnly({ operCode: OPT_AGANG, paiArr: Array(KONG_TILES).fill(owned(KONG)) });
-    const tiles = handOf(client.board.seats[OWN]!).filter(({ value }) => value === KONG);
+    const kong = client.offerOnly({ operCode: OPT_AGANG, paiArr: Array(KONG_TILES).fill(ownTile(KONG)) });
+    const tiles = handOf(client.board.seats[OWN_SEAT]!).filter(({ value }) => value === KONG);
     guide.showKuang([tiles], client.gameDesk);
     guide.showStep('guide_1', 'gang');
     await kong;
@@ -37,16 +41,16 @@ const ACTS: Act[] = [
   (client) => pay(client, FOR_KONG),
   // Gives the player time to read the sums before the next step covers them.
   (client) => client.gameDesk.wait(1.5),
-  (client) => client.showStep(OPT_AGANG, { ...own(Array(KONG_TILES).fill(owned(KONG))), flgReconn: 0 }),
-  (client) => client.showStep(OPT_FAPAI_BUHUA, { ...own([owned(WON), owned(WON)]), showAni: 0 }),
+  (client) => client.showStep(OPT_AGANG, { ...ownOperation(Array(KONG_TILES).fill(ownTile(KONG))), flgReconn: 0 }),
+  (client) => client.showStep(OPT_FAPAI_BUHUA, { ...ownOperation([ownTile(WON), ownTile(WON)]), showAni: 0 }),
   (client) => client.gameDesk.wait(0.5),
   async (client, guide) => {
-    const win = client.offerOnly({ operCode: OPT_HU, paiArr: [owned(WON)] });
+    const win = client.offerOnly({ operCode: OPT_HU, paiArr: [ownTile(WON)] });
     guide.showStep('guide_2', 'hu');
     await win;
     guide.hideGuideSetp();
   },
-  (client) => client.showStep(OPT_HU, { ...own([owned(WON)]), flgReconn: 0 }),
+  (client) => client.showStep(OPT_HU, { ...ownOperation([ownTile(WON)]), flgReconn: 0 }),
   async () => {
     const form = await hub.uiManager.getUiFrmPromise('uiGuideAni');
     form?.show();
@@ -54,7 +58,7 @@ const ACTS: Act[] = [
     form?.hide();
   },
   (client) => pay(client, FOR_WIN),
-  (client) => client.showStep(OPT_DAOPAI, { playerNum: HANDS.length, players: HANDS.map(laidDown) }),
+  (client) => client.showStep(OPT_DAOPAI, { playerNum: HANDS.length, players: HANDS.map(toOpenHand) }),
   () => {
     globalData.deskStateType = DeskState.over;
     hub.uiManager.getUiFrm('uiguideDiss', (form) => {
@@ -72,8 +76,8 @@ export async function playLesson(client: LessonClient): Promise<void> {
     return;
   }
   guide.show();
-  for (const act of ACTS) {
-    await act(client, guide);
+  for (const runStep of LESSON_STEPS) {
+    await runStep(client, guide);
     // The player has left the table.
     if (!client.gameDesk.isValid) return;
     client.gameDesk.deskLeftNum.stopTimer();
@@ -82,26 +86,26 @@ export async function playLesson(client: LessonClient): Promise<void> {
 }
 
 async function sitDown(client: LessonClient): Promise<void> {
-  const players = seated([globalData.myUid, ...OTHERS].map((uid) => ({ uid })));
-  Object.assign(globalData, { deskPlayers: players, mySite: OWN });
-  for (const player of players) player.nick = NOBODY;
-  await loadPlayerInfo(players[OWN]!);
+  const players = seated([globalData.myUid, ...OPPONENTS].map((uid) => ({ uid })));
+  Object.assign(globalData, { deskPlayers: players, mySite: OWN_SEAT });
+  for (const player of players) player.nick = OPPONENT_NAME;
+  await loadPlayerInfo(players[OWN_SEAT]!);
   client.data.init(players.length);
   client.gameDesk.on_init();
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
 }
 
 /** Shows a payment without changing anybody's coins, as this is only a lesson. */
-async function pay(client: LessonClient, each: number): Promise<void> {
+async function pay(client: LessonClient, amount: number): Promise<void> {
   const players = globalData.deskPlayers.map(({ uid: user_id, site, score }) => {
-    const real_score = site === OWN ? each * OTHERS.length : -each;
+    const real_score = site === OWN_SEAT ? amount * OPPONENTS.length : -amount;
     return { user_id, real_score, cur_score: score - real_score };
   });
   await client.showStep(Gold_Score, { desk_id: 0, is_over: 1, extradata: ',,', players } satisfies HandScores);
 }
 
-function laidDown(tiles: number[], pSite: number) {
+function toOpenHand(tiles: number[], pSite: number) {
   const paiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
-  const lpaiVal = pSite === OWN ? WON : 0;
+  const lpaiVal = pSite === OWN_SEAT ? WON : 0;
   return { pSite, handNum: tiles.length, paiArr, lpaiVal, lpaiflg: 0, angNum: 0, angArr: [] };
 }

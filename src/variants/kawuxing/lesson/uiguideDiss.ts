@@ -20,7 +20,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const GAME = 4131;
+const GAME_ID = 4131;
 
 export const endLayout = dialog(
   { size: [640, 400], title: '学会了', staysOpen: true },
@@ -39,7 +39,7 @@ export class uiguideDiss extends formOf(endLayout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_back).Click(() => this.leave());
-    UIEventListener.Get(this.btnReady).Click(() => this.goOn());
+    UIEventListener.Get(this.btnReady).Click(() => this.enterRoom());
     // Hides this window while the button is held, so that the table is visible.
     UIEventListener.Get(this.btnHide).Press((isHeld) => {
       this.root.opacity = isHeld ? 0 : 255;
@@ -62,9 +62,9 @@ export class uiguideDiss extends formOf(endLayout) {
    * Enters the first room that the player may join. If there is none, tries the lowest one, which shows the player what
    * they lack.
    */
-  private goOn(): void {
+  private enterRoom(): void {
     const rooms = (rowsOf(D.roomRule) as RoomRow[])
-      .filter((row) => row.gameid === GAME && !isSecondCurrency(row))
+      .filter((row) => row.gameid === GAME_ID && !isSecondCurrency(row))
       .sort((a, b) => a.roomlve - b.roomlve);
     const room = rooms.find(({ roomid }) => hub.deskManager.isCanJoinByRoomId(roomid)) ?? rooms[0];
     if (room) {

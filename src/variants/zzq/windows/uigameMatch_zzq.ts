@@ -20,8 +20,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const SEATS = 4;
-const [HEAD, STEP] = [96, 160];
-const DOTS = 6;
+const [HEAD_SIZE, HEAD_DISTANCE] = [96, 160];
+const MAX_DOTS = 6;
 
 const layout = screen({
   'root@': darkPanel(
@@ -32,11 +32,11 @@ const layout = screen({
         SEATS,
         (at) =>
           group(
-            { at: [STEP * (at - (SEATS - 1) / 2), 0] },
+            { at: [HEAD_DISTANCE * (at - (SEATS - 1) / 2), 0] },
             {
-              place: darkPanel({ size: [HEAD + 16, HEAD + 16], radius: 22 }, {}),
+              place: darkPanel({ size: [HEAD_SIZE + 16, HEAD_SIZE + 16], radius: 22 }, {}),
               busy: spinner({ scale: 0.6 }),
-              headspr: image(null, { size: [HEAD, HEAD], hidden: true }),
+              headspr: image(null, { size: [HEAD_SIZE, HEAD_SIZE], hidden: true }),
             },
           ),
         { at: [0, 30] },
@@ -55,11 +55,11 @@ export class uigameMatch_zzq extends UiGameMatching {
 
   override reload(search: { uids: number[]; showType: number }): void {
     super.reload(search);
-    for (const slot of this.slots) this.seat(slot, null);
+    for (const slot of this.slots) this.fillSlot(slot, null);
     this.showHeads(search.uids);
     this.dots = 0;
     const step = () => {
-      this.dots = (this.dots % DOTS) + 1;
+      this.dots = (this.dots % MAX_DOTS) + 1;
       this.lb_state.text = `寻找合适的对手中${'.'.repeat(this.dots)}`;
     };
     step();
@@ -75,14 +75,14 @@ export class uigameMatch_zzq extends UiGameMatching {
     for (const [at, uid] of uids.entries()) {
       const slot = this.slots[at];
       if (!slot) continue;
-      const known = globalData.deskPlayers.find((player) => player.uid === uid)?.head;
-      if (known) this.seat(slot, known);
-      else void hub.userManager.getUserBaseInfo({ target_user_id: uid }).then(({ head }) => this.seat(slot, head));
+      const knownHead = globalData.deskPlayers.find((player) => player.uid === uid)?.head;
+      if (knownHead) this.fillSlot(slot, knownHead);
+      else void hub.userManager.getUserBaseInfo({ target_user_id: uid }).then(({ head }) => this.fillSlot(slot, head));
     }
   }
 
   /** Shows a portrait in a slot. Null means that this player is still being searched for. */
-  private seat(slot: Node, head: string | null): void {
+  private fillSlot(slot: Node, head: string | null): void {
     if (!slot.isValid) return;
     const sprite = slot.child('headspr')!.component(Sprite)!;
     sprite.node.active = head !== null;
@@ -99,7 +99,7 @@ export class uigameMatch_zzq extends UiGameMatching {
     super.on_match_suss();
     const { deskPlayers } = globalData;
     // The player's seat isn't known yet, so their position in the list is used.
-    const own = deskPlayers.findIndex(({ uid }) => uid === globalData.myUid);
-    this.showHeads(deskPlayers.map((_, step) => deskPlayers[(own + step) % deskPlayers.length]!.uid));
+    const ownIndex = deskPlayers.findIndex(({ uid }) => uid === globalData.myUid);
+    this.showHeads(deskPlayers.map((_, step) => deskPlayers[(ownIndex + step) % deskPlayers.length]!.uid));
   }
 }

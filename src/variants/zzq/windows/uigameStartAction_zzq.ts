@@ -12,9 +12,9 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Announces the start of the game, or of a round. */
 @window('ui_zzq://uigameStartAction_zzq', bannerLayout)
 export class uigameStartAction_zzq extends StartBanner {
-  override reload(words = '', end: () => void = () => {}): void {
+  override reload(words = '', onEnd: () => void = () => {}): void {
     this.words.text = words;
     hub.AudioHelper.Self?.playClip(AudioName.game_start);
-    this.announce(end);
+    this.announce(onEnd);
   }
 }

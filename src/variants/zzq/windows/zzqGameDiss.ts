@@ -28,8 +28,8 @@ export class zzqGameDiss extends uiGamediss {
 
   override init(node: Node): void {
     super.init(node);
-    const look = { at: [348, 276], anchor: [1, 0.5], fontSize: 20, color: INK.cream } as const;
-    this.rounds = buildNode(text('', look), 'rounds', this.root).component(Label)!;
+    const textStyle = { at: [348, 276], anchor: [1, 0.5], fontSize: 20, color: INK.cream } as const;
+    this.rounds = buildNode(text('', textStyle), 'rounds', this.root).component(Label)!;
   }
 
   override reload(done: () => void, result: HandResult): void {
@@ -45,8 +45,8 @@ export class zzqGameDiss extends uiGamediss {
   }
 
   protected override addRow(place: Node, site: Seat): PlayerRow {
-    const own = this.players.find(({ user_id }) => mjTools.getUidToSiteInGame(user_id) === site);
-    const better = this.players.filter(({ real_score }) => real_score > (own?.real_score ?? 0));
-    return addMarketRow(place, site, own?.rank || 1 + better.length);
+    const player = this.players.find(({ user_id }) => mjTools.getUidToSiteInGame(user_id) === site);
+    const better = this.players.filter(({ real_score }) => real_score > (player?.real_score ?? 0));
+    return addMarketRow(place, site, player?.rank || 1 + better.length);
   }
 }

@@ -30,7 +30,7 @@ const layout = dialog(
  * Times in seconds: until the sums appear, until the coins begin to count, how long they count, and until players
  * without coins are marked.
  */
-const [SUMS, COINS, ROLLS, OUT] = [0.5, 1.5, 0.9, 2.5];
+const [SUMS_DELAY, COINS_DELAY, COUNT_TIME, OUT_DELAY] = [0.5, 1.5, 0.9, 2.5];
 
 /** Shows what each player has won or lost in a round. It closes when the next round starts. */
 @window('ui_zzq://zzqGameResult', layout)
@@ -54,21 +54,21 @@ export class zzqGameResult extends formOf(layout) {
     const { lb_coins, lb_score } = row;
     // If the message doesn't contain the coins before the round, they are computed from the balance, which has already
     // changed.
-    const before = player.cur_score ?? hub.userManager.getLocalUserData(user_id).gold_bean - real_score;
-    lb_coins.text = dovTools.format(before);
-    this.scheduleOnce(() => showSum(lb_score, real_score), SUMS);
-    if (real_score) this.scheduleOnce(() => roll(lb_coins, before, before + real_score), COINS);
+    const startCoins = player.cur_score ?? hub.userManager.getLocalUserData(user_id).gold_bean - real_score;
+    lb_coins.text = dovTools.format(startCoins);
+    this.scheduleOnce(() => showSum(lb_score, real_score), SUMS_DELAY);
+    if (real_score) this.scheduleOnce(() => countCoins(lb_coins, startCoins, startCoins + real_score), COINS_DELAY);
     const { board } = globalData.gameData as unknown as zzqData;
-    if (isBroke(board, player)) this.scheduleOnce(() => markBroke(row), OUT);
+    if (isBroke(board, player)) this.scheduleOnce(() => markBroke(row), OUT_DELAY);
   }
 }
 
 /** Counts from one amount to the other, in the colour of a gain or a loss. */
-function roll(label: Label, from: number, to: number): void {
+function countCoins(label: Label, from: number, to: number): void {
   const { color } = label;
   label.color = to > from ? '#E0701A' : '#1F8FA8';
   tween(label.node)
-    .count(ROLLS, from, to, (sum) => {
+    .count(COUNT_TIME, from, to, (sum) => {
       label.text = dovTools.format(Math.round(sum));
     })
     .call(() => {

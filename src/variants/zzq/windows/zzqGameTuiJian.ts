@@ -20,10 +20,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const SECONDS = 3;
-const TILE = 50;
+const DURATION = 3;
+const TILE_WIDTH = 50;
 /** How much lower a hand is shown if it is the only one. */
-const ALONE = -80;
+const SINGLE_OFFSET = -80;
 
 const times = (y: number) => text('', { at: [440, y], anchor: [1, 0.5], fontSize: 32, weight: 900, color: GOLD[1] });
 const words = (y: number) => text('', { at: [-440, y], ...leftAligned(760, 30), fontSize: 22, color: INK.cream });
@@ -64,28 +64,28 @@ export class zzqGameTuiJian extends formOf(layout) {
     this.cardType1.text = `${huBei1}倍`;
     this.cardType2.text = huBei2 > 0 ? `${huBei2}倍` : '';
     void this.describe(huName1, huName2);
-    showHand(this.cardLayer1, { handInfos: handInfos1, aGangInfos: aGangInfos1 }, TILE);
-    showHand(this.cardLayer2, { handInfos: handInfos2, aGangInfos: aGangInfos2 }, TILE);
+    showHand(this.cardLayer1, { handInfos: handInfos1, aGangInfos: aGangInfos1 }, TILE_WIDTH);
+    showHand(this.cardLayer2, { handInfos: handInfos2, aGangInfos: aGangInfos2 }, TILE_WIDTH);
     this.cardLayer2.active = handInfos2.length > 0;
-    this.first.y = handInfos2.length ? 0 : ALONE;
+    this.first.y = handInfos2.length ? 0 : SINGLE_OFFSET;
     // The advice may be requested again while it is still open.
     this.unscheduleAll();
-    this.scheduleOnce(() => this.hide(), SECONDS);
+    this.scheduleOnce(() => this.hide(), DURATION);
   }
 
   /** Shows the names of the hands, each with its description from the game's rules. */
   private async describe(...names: string[]): Promise<void> {
     const labels = [this.cardTypedes1, this.cardTypedes2];
-    const bare = names.map((name) => (name ? `【${name}】` : ''));
-    for (const [at, label] of labels.entries()) label.text = bare[at]!;
-    const still = this.trackOpening();
+    const captions = names.map((name) => (name ? `【${name}】` : ''));
+    for (const [at, label] of labels.entries()) label.text = captions[at]!;
+    const isCurrent = this.trackOpening();
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
-    if (!file || !still()) return;
-    const said = (name: string) =>
+    if (!file || !isCurrent()) return;
+    const descriptionOf = (name: string) =>
       entriesOf(file.demo)
         .filter(({ title }) => title === name)
         .map(({ des }) => des ?? '');
-    for (const [at, label] of labels.entries()) label.text = bare[at]! + said(names[at]!).join('');
+    for (const [at, label] of labels.entries()) label.text = captions[at]! + descriptionOf(names[at]!).join('');
   }
 }

@@ -16,7 +16,7 @@ const BUY_TYPES: Record<number, number | undefined> = {
   [ShopCurrency.share]: 3,
 };
 
-/** What a buy button needs if the goods are earned by sharing instead of paying, and other fields of the button. */
+/** Optional fields of a buy button. `sharePoint` and `shareType` are for goods that are earned by sharing. */
 export interface Ways extends Partial<ForSale> {
   /** A value of `SharePointType`, used on the mini-game platform. */
   sharePoint?: number;
@@ -29,13 +29,16 @@ export interface Ways extends Partial<ForSale> {
  * opened the window reads `isGotReward` after it has closed, so only the next opening resets it.
  */
 export class GiftForm extends ActivityForm {
-  /** Whether the window stays open after a purchase and shows what is offered then. Other windows close. */
+  /**
+   * Whether the window stays open after a purchase and shows what is offered then. If false, it closes, unless it is a
+   * page inside a host.
+   */
   protected readonly staysOpen: boolean = false;
 
   /** Makes the button sell these goods, or hides it if there are no such goods. */
-  protected bindGoods(button: BtnBuyComp, goodsId: number, ways: Ways = {}): void {
+  protected bindGoods(button: BtnBuyComp, goodsId: number, options: Ways = {}): void {
     const { activity } = this;
-    const { sharePoint: point, shareType: type, ...more } = ways;
+    const { sharePoint: point, shareType: type, ...otherFields } = options;
     const goods = D.shopGoods[goodsId];
     button.node.active = !!goods;
     button.setData({
@@ -44,13 +47,16 @@ export class GiftForm extends ActivityForm {
       ...activity,
       buy_type: BUY_TYPES[goods?.currency ?? -1] ?? 0,
       share: { point, type, activity },
-      ...more,
+      ...otherFields,
     });
     // The button needs no tips, because the benefits of the goods are explained elsewhere.
     button.setTips('');
   }
 
-  /** Returns a function that does the same as `claim`, for buttons whose goods are granted by a claim. */
+  /**
+   * Returns a function that sends the claim and returns whether it was granted, for buttons whose goods are granted by
+   * a claim.
+   */
   protected readonly grantBy = (fields: Claim) => async () => (await this.claim(fields)) !== null;
 
   /** Shows an advertisement and then claims its reward. For rewards that have no goods of their own. */
@@ -58,7 +64,10 @@ export class GiftForm extends ActivityForm {
     if (await isEarned({ advert: { scene, owner: this } })) await this.claim(fields);
   }
 
-  /** Updates the buttons and the window after something of an activity was bought or claimed. */
+  /**
+   * Called after a purchase or claim for an activity. Updates the activity's buttons and, if this window belongs to it,
+   * refreshes or closes the window.
+   */
   protected bought(actId: number, stays = this.staysOpen): void {
     hub.activityManager.clearDetailCache(actId);
     refreshButtons(actId);
@@ -81,7 +90,7 @@ export class GiftForm extends ActivityForm {
   }
 
   /**
-   * Closes the window because nothing is offered now, and updates the buttons so that the activity's own disappears.
+   * Closes the window because nothing is offered now, and updates the bars so that the activity's button disappears.
    */
   protected withdraw(): void {
     refreshButtons(this.parms.act_id);

@@ -19,15 +19,15 @@ const SIDE = 104;
 const GAP = 10;
 
 /** Size of the preview button. It is the same on small cells, so that a thumb can hit it. */
-const EYE = 36;
+const PREVIEW_SIZE = 36;
 
 const cellOf = (side: number) => {
-  const corner = (side - EYE) / 2 + 6;
+  const corner = (side - PREVIEW_SIZE) / 2 + 6;
   return group(
     { size: [side, side] },
     {
       'reward@': rewardCell({ side }),
-      'btn_look@': roundBtn('art://glyph-eye', { at: [corner, corner], size: [EYE, EYE] }),
+      'btn_look@': roundBtn('art://glyph-eye', { at: [corner, corner], size: [PREVIEW_SIZE, PREVIEW_SIZE] }),
     },
   );
 };
@@ -37,23 +37,23 @@ export const packContents = (place: NodeProps & { size: readonly [number, number
   group(place, {});
 
 /** Shows what the goods contain, as large as the area allows. */
-export async function showContent(room: Node, goodsId: number): Promise<void> {
-  const still = trackLatest(room);
+export async function showContent(area: Node, goodsId: number): Promise<void> {
+  const isCurrent = trackLatest(area);
   const props = await hub.shopService.getRewardByGoodsId(goodsId);
-  if (still() && room.isValid) showProps(room, props);
+  if (isCurrent() && area.isValid) showProps(area, props);
 }
 
-export function showProps(room: Node, props: readonly Prop[]): void {
+export function showProps(area: Node, props: readonly Prop[]): void {
   // Prevents goods whose contents are still being fetched from replacing these items.
-  trackLatest(room);
-  const known = props.filter(({ prop_id }) => D.itemList[prop_id]);
-  const { columns, side } = spread(known.length, transformOf(room));
-  const rows = Math.ceil(known.length / columns);
+  trackLatest(area);
+  const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
+  const { columns, side } = spread(knownProps.length, transformOf(area));
+  const rows = Math.ceil(knownProps.length / columns);
   const cell = cellOf(side);
-  if (room.children[0] && transformOf(room.children[0]).width !== side) room.removeChildren();
-  repeat(room, cell, known, (node, prop, at) => {
+  if (area.children[0] && transformOf(area.children[0]).width !== side) area.removeChildren();
+  repeat(area, cell, knownProps, (node, prop, at) => {
     const row = Math.floor(at / columns);
-    const inRow = Math.min(columns, known.length - row * columns);
+    const inRow = Math.min(columns, knownProps.length - row * columns);
     const step = side + GAP;
     node.setPosition(((at % columns) - (inRow - 1) / 2) * step, ((rows - 1) / 2 - row) * step);
     showItem(fieldsOf(node, cell), prop);
@@ -66,8 +66,8 @@ export function spread(count: number, { width, height }: { width: number; height
     const rows = Math.ceil(count / columns);
     return Math.floor(Math.min(SIDE, (width + GAP) / columns - GAP, (height + GAP) / rows - GAP));
   };
-  const all = Array.from({ length: Math.max(count, 1) }, (_, at) => ({ columns: at + 1, side: sideOf(at + 1) }));
-  return all.reduce((best, one) => (one.side > best.side ? one : best));
+  const layouts = Array.from({ length: Math.max(count, 1) }, (_, at) => ({ columns: at + 1, side: sideOf(at + 1) }));
+  return layouts.reduce((best, option) => (option.side > best.side ? option : best));
 }
 
 function showItem({ reward, btn_look }: FieldsOf<ReturnType<typeof cellOf>>, prop: Prop): void {

@@ -32,14 +32,11 @@ export type BackgroundColor = keyof typeof GROUNDS;
 export interface GroundLook {
   color: BackgroundColor;
   motif: Motif;
-  /** Where the light is, relative to the middle: behind the large figure. */
+  /** Where the light is, relative to the middle. It usually shines behind the large figure. */
   light?: readonly [x: number, y: number];
 }
 
-/**
- * The background of a gift's window: a colour, a pattern and a light of its own inside the golden border that all
- * windows have.
- */
+/** The background of a gift's window: a coloured pattern with a light, inside a golden border. */
 export function giftGround([w, h]: readonly [number, number], { color, motif, light = [0, 0] }: GroundLook): Picture {
   const [bright, main, deep, dark] = GROUNDS[color];
   const at = [w / 2 + light[0], h / 2 - light[1]] as const;

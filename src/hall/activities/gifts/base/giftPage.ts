@@ -23,9 +23,9 @@ export function giftPage<K extends Kids>(
   look: NodeProps & GroundLook & { size: readonly [number, number] },
   kids: K & Checked<K>,
 ): Element<'UITransform' | 'Sprite', Fields<K>> {
-  const ground = image(giftGround(look.size, look), { size: look.size });
+  const background = image(giftGround(look.size, look), { size: look.size });
   return element<'Sprite', Fields<K>>({ size: look.size }, (node: Node) => {
-    ground.build(node);
+    background.build(node);
     node.addComponent(BlockInput);
     addKids(node, kids);
   });
@@ -65,5 +65,5 @@ export function pulsingPicture(
 }
 
 /** The name of the offer in golden letters, outlined so that they stand out from a background of this colour. */
-export const offerTitle = (words: string, color: BackgroundColor, options: With<{ fontSize: number }> = {}) =>
-  title(words, { fontSize: 58, spacing: 4, outline: GROUNDS[color][3], ...options });
+export const offerTitle = (caption: string, color: BackgroundColor, options: With<{ fontSize: number }> = {}) =>
+  title(caption, { fontSize: 58, spacing: 4, outline: GROUNDS[color][3], ...options });

@@ -16,7 +16,7 @@ export const timesLeft = (left: number, total: number, kind?: number): string =>
 export const timesOfAll = (left: number, total: number, kind = -1): string =>
   total > 0 ? `${RULES[kind] ?? '限购'}<color=#C2352A>${left}/${total}</color>` : '不限次数';
 
-/** Returns an empty text if there is no limit. */
+/** Returns an empty text if there is no limit, or if its period is unknown. */
 export function stillToHave(left: number, total: number, kind = -1): string {
   const period = PERIODS[kind];
   return total > 0 && period !== undefined ? `${period}可买<color=#F9DB4A>${Math.max(left, 0)}</color>次` : '';

@@ -6,17 +6,17 @@ type Painter = (canvas: Canvas, width: number, height: number, at: readonly [x: 
 const WHITE = '#ffffff';
 
 /** Scatters points, always in the same way, because a picture is painted again for other screen sizes. */
-function scattered(count: number, put: (x: number, y: number, size: number) => void): void {
-  for (let i = 1; i <= count; i++) put((i * 0.7548) % 1, (i * 0.5698) % 1, (i * 0.618) % 1);
+function scatter(count: number, paint: (x: number, y: number, size: number) => void): void {
+  for (let i = 1; i <= count; i++) paint((i * 0.7548) % 1, (i * 0.5698) % 1, (i * 0.618) % 1);
 }
 
-function tiled(width: number, height: number, step: number, put: (x: number, y: number) => void): void {
+function tile(width: number, height: number, step: number, paint: (x: number, y: number) => void): void {
   for (let row = 0; row * step < height + step; row++) {
-    for (let x = (row % 2) * (step / 2); x < width + step; x += step) put(x, row * step);
+    for (let x = (row % 2) * (step / 2); x < width + step; x += step) paint(x, row * step);
   }
 }
 
-/** Patterns for the backgrounds of gift windows, so that no two windows look alike. */
+/** Patterns for the backgrounds of gift windows. Together with the colours they make the windows easy to tell apart. */
 export const MOTIFS = {
   rays: (canvas, width, height, [x, y]) => {
     const far = width + height;
@@ -27,7 +27,7 @@ export const MOTIFS = {
     }
   },
   flowers: (canvas, width, height) =>
-    tiled(width, height, 84, (x, y) =>
+    tile(width, height, 84, (x, y) =>
       shape(canvas, begonia(x, y, 24), [0, 0, width, height], WHITE, { line: 3, alpha: 0.12 }),
     ),
   waves: (canvas, width, height) => {
@@ -52,18 +52,18 @@ export const MOTIFS = {
     }
   },
   coins: (canvas, width, height) =>
-    tiled(width, height, 96, (x, y) => {
+    tile(width, height, 96, (x, y) => {
       disc(canvas, x, y, 27, WHITE, { line: 4, alpha: 0.12 });
       shape(canvas, `M${x - 8} ${y - 8}h16v16h-16Z`, [0, 0, 1, 1], WHITE, { line: 3, alpha: 0.12 });
     }),
   stars: (canvas, width, height) =>
-    scattered(70, (x, y, size) => {
+    scatter(70, (x, y, size) => {
       const [mx, my, r] = [x * width, y * height, 3 + size * 9];
       const path = `M${mx} ${my - r}Q${mx} ${my} ${mx + r} ${my}Q${mx} ${my} ${mx} ${my + r}Q${mx} ${my} ${mx - r} ${my}Q${mx} ${my} ${mx} ${my - r}Z`;
       shape(canvas, path, [0, 0, 1, 1], '#FFF3CF', { alpha: 0.2 + size * 0.5 });
     }),
   clouds: (canvas, width, height) =>
-    scattered(9, (x, y, size) => {
+    scatter(9, (x, y, size) => {
       const r = 26 + size * 34;
       for (const [dx, dy, part] of [
         [-1.5, 0.3, 0.7],
@@ -93,7 +93,7 @@ export const MOTIFS = {
     }
   },
   petals: (canvas, width, height) =>
-    scattered(46, (x, y, size) => {
+    scatter(46, (x, y, size) => {
       canvas.save();
       canvas.translate(x * width, y * height);
       canvas.rotate(size * 6);
@@ -101,9 +101,9 @@ export const MOTIFS = {
       canvas.restore();
     }),
   bubbles: (canvas, width, height) =>
-    scattered(34, (x, y, size) => disc(canvas, x * width, y * height, 8 + size * 44, WHITE, { line: 3, alpha: 0.12 })),
+    scatter(34, (x, y, size) => disc(canvas, x * width, y * height, 8 + size * 44, WHITE, { line: 3, alpha: 0.12 })),
   squares: (canvas, width, height) =>
-    tiled(width, height, 72, (x, y) =>
+    tile(width, height, 72, (x, y) =>
       shape(canvas, `M${x} ${y - 30}l30 30l-30 30l-30 -30Z`, [0, 0, 1, 1], WHITE, { alpha: 0.07 }),
     ),
 } satisfies Record<string, Painter>;

@@ -15,7 +15,7 @@ const item = card(
   },
 );
 /** The number of cells that fit next to each other at full size. */
-const FULL = 4;
+const FULL_SIZE_COUNT = 4;
 
 /** A row for the items of an offer, each with its name. */
 export const offerItemsRow = (place: NodeProps = {}) => autoLayout({ ...place, layout: { spacingX: 10 } }, {});
@@ -30,7 +30,7 @@ export interface Thing {
 
 /** Shows the items as large as the row allows, up to `scale`. */
 export function showThings(row: Node, all: readonly Thing[], scale = 1): void {
-  row.setScale(Math.min(scale, FULL / all.length));
+  row.setScale(Math.min(scale, FULL_SIZE_COUNT / all.length));
   repeat(row, item, all, (node, { name = '', icon: url, tell }) => {
     const { icon, desc } = fieldsOf(node, item);
     desc.text = name;

@@ -10,7 +10,7 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { packContents, showContent } from './content.ts';
 import { type BackgroundColor, plaque } from './giftBackground.ts';
 
-const line = (width: number) => ({ size: [width - 16, 28], fit: 'shrink', fontSize: 20 }) as const;
+const lineStyle = (width: number) => ({ size: [width - 16, 28], fit: 'shrink', fontSize: 20 }) as const;
 
 /**
  * A card for goods that are shown next to others: name, contents in the middle, two lines of text, and the buy button
@@ -34,8 +34,8 @@ export const packCard = (
         color: '#ffffff',
       }),
       'rewards@': packContents({ at: [0, middle], size: [width - 30, height - 188] }),
-      'bonus@RichText': rich('', { at: [0, 122 - height / 2], ...line(width), weight: 700 }),
-      'note@RichText': rich('', { at: [0, 96 - height / 2], ...line(width) }),
+      'bonus@RichText': rich('', { at: [0, 122 - height / 2], ...lineStyle(width), weight: 700 }),
+      'note@RichText': rich('', { at: [0, 96 - height / 2], ...lineStyle(width) }),
       'stamp@': stamp('已售罄', { at: [0, middle - 12], side: 110 }),
       'discountComp@DiscountComp': discountFlag({ at: [-width / 2 - 8, height / 2 - 63], scale: 0.72 }),
       'btn_buy@BtnBuyComp': buyBtn({ at: [0, 44 - height / 2], size: [width - 32, 72], fontSize: 26 }),
@@ -69,7 +69,7 @@ export const packRow = (color: BackgroundColor, [width, height]: readonly [numbe
 interface PackView {
   bonus?: string;
   note?: string;
-  /** Text of the stamp on goods that can't be bought now. It takes the place of the buy button. */
+  /** Text of the stamp on goods that can't be bought now. The caller has to hide the buy button. */
   done?: string;
 }
 

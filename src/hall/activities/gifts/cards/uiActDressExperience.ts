@@ -18,7 +18,7 @@ import { showItemTip } from '../../../widgets/itemTip.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
-const piece = card(
+const itemCard = card(
   { size: [150, 186] },
   {
     'icon@Sprite': image(null, { at: [0, 18], size: [100, 100] }),
@@ -44,7 +44,7 @@ interface Trial {
   give_num?: number;
 }
 
-/** Sells skins to try for a limited time, with a gift on top. */
+/** Sells skins that the player can try for a limited time, sometimes with an extra gift. */
 @giftWindow('hall_gifts_cards://uiActDressExperience', page, 'ui_act://uiActDressExperience')
 export class uiActDressExperience extends giftFormOf(page) {
   override setActUi(detail: ActivityDetail): void {
@@ -58,10 +58,10 @@ export class uiActDressExperience extends giftFormOf(page) {
     const [{ shopid, give_id = 0, give_num = 0 } = { shopid: 0 }] = first_diamonds;
     const dresses = (contentOf(shopid) ?? []).map(({ prop_id }) => prop_id);
     const items = give_id ? [...dresses, give_id] : dresses;
-    repeat(this.item_root, piece, items, (node, itemId, at) => {
+    repeat(this.item_root, itemCard, items, (node, itemId, at) => {
       const isGift = at > 0 && at === dresses.length;
       const item = D.itemList[itemId];
-      const parts = fieldsOf(node, piece);
+      const parts = fieldsOf(node, itemCard);
       parts.name.text = (item?.itemName ?? '') + (isGift ? `x${give_num}` : '');
       setFlag(parts.flag, isGift ? '赠送' : item ? expireText(item) : '');
       void showItemIcon(parts.icon, itemId);

@@ -51,7 +51,9 @@ interface Card {
 
 const COLORS = { week: '#1f76c0', month: '#9d543a' };
 
-/** Sells weekly and monthly cards. While the player has none, the cards appear after a moment or at a tap. */
+/**
+ * Sells weekly and monthly cards. If the player has none, the cards appear after a second or when the button is tapped.
+ */
 @giftWindow('hall_gifts_cards://uiActMonthCard', page)
 export class uiActMonthCard extends giftFormOf(page) {
   protected override readonly staysOpen = true;
@@ -59,7 +61,7 @@ export class uiActMonthCard extends giftFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_continu).Click(() => this.bringOut());
+    UIEventListener.Get(this.btn_continu).Click(() => this.revealCards());
   }
 
   override onPlayHideEnd(): void {
@@ -73,7 +75,7 @@ export class uiActMonthCard extends giftFormOf(page) {
     this.isOpen ||= double_cards.some(isOwned);
     this.content.active = this.isOpen;
     this.btn_continu.active = !this.isOpen;
-    if (!this.isOpen) this.scheduleOnce(() => this.bringOut(), 1);
+    if (!this.isOpen) this.scheduleOnce(() => this.revealCards(), 1);
     repeat(this.content, offer, double_cards.slice(0, 2), (node, entry) => this.showCard(node, entry, isOwned(entry)));
   }
 
@@ -88,10 +90,10 @@ export class uiActMonthCard extends giftFormOf(page) {
     this.bindGoods(parts.btn_node, shop_id);
     parts.btn_node.node.active &&= !isOwned;
     parts.left.color = type === 1 ? COLORS.week : COLORS.month;
-    if (isOwned) this.count(parts.left, expire_time);
+    if (isOwned) this.startCountdown(parts.left, expire_time);
   }
 
-  private count(label: Label, end: number): void {
+  private startCountdown(label: Label, end: number): void {
     // When a card has expired, the details are fetched once more, and the card can be bought again.
     countDownTo(this, label, end, {
       write: (left) => `剩余${leftText(left, 'dhm|hm|ms')}`,
@@ -99,7 +101,7 @@ export class uiActMonthCard extends giftFormOf(page) {
     });
   }
 
-  private bringOut(): void {
+  private revealCards(): void {
     if (this.isOpen) return;
     this.isOpen = true;
     this.btn_continu.active = false;

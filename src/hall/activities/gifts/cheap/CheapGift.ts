@@ -30,7 +30,9 @@ interface CheapData {
 export abstract class CheapGift extends giftFormOf(sample) {
   protected override readonly staysOpen = true;
   protected abstract readonly color: BackgroundColor;
-  /** Whether the cards show how many times they can be bought, and the text after the price on their buttons. */
+  /**
+   * Whether the cards show how many times each pack can be bought. `behind` is the text after the price on the buttons.
+   */
   protected readonly hasLimits: boolean = true;
   protected readonly behind: string = '';
   private card?: Element<any, any>;
@@ -42,9 +44,9 @@ export abstract class CheapGift extends giftFormOf(sample) {
       return;
     }
     this.card ??= packCard(this.color, undefined, this.hasLimits ? undefined : 18);
-    const shown = goods_list_new.slice(0, 3).filter(isOffered);
-    this.none.active = !shown.length;
-    repeat(this.itemLayout, this.card, shown, (node, row) => {
+    const offered = goods_list_new.slice(0, 3).filter(isOffered);
+    this.none.active = !offered.length;
+    repeat(this.itemLayout, this.card, offered, (node, row) => {
       const goods = D.shopGoods[row.goods_id];
       const done = isLeft(row) || !goods ? '' : soldOutText(goods);
       const { total_buy_count: total, remain_buy_count: left = 0 } = row;

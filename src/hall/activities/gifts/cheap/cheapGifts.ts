@@ -13,7 +13,7 @@ const festival = giftPage(
   },
 );
 
-/** The festival version, which is opened by the hall's button. */
+/** The festival version, which the hall's button opens by default. */
 @giftWindow('hall_gifts_cheap://uiActCheapGift_JieRi', festival)
 export class uiActCheapGift_JieRi extends CheapGift {
   protected override readonly color = 'copper';

@@ -15,7 +15,7 @@ const isSoldOut = ({ total_buy_count, remain_buy_count = 0 }: CheapGoods) =>
 
 export const isLeft = (row: CheapGoods): boolean => row.can_buy > 0 && !isSoldOut(row);
 
-/** Packs that are sold out are still shown, but those not sold to this player aren't. */
+/** True for packs that this player may buy, and for those that are sold out. */
 export const isOffered = (row: CheapGoods): boolean => row.can_buy > 0 || isSoldOut(row);
 
 /** Returns a text for the bonus that comes with a single item. */

@@ -24,20 +24,20 @@ const GAVE_UP = 13054;
 export class TableOffer extends GiftForm {
   declare left: Label;
   private stops: Stop[] = [];
-  /** Until when the other players wait once the player has gone to pay, as a timestamp in seconds; 0 before that. */
+  /** When the other players stop waiting, as a timestamp in seconds; 0 until the player has gone to pay. */
   private waitEnd = 0;
 
   override init(node: Node): void {
     super.init(node);
-    const hear = (event: string, then: (...told: any[]) => void) =>
-      eventMananger.AddListener(event, (...told) => this.isRunning && then(...told), this);
+    const listen = (event: string, handler: (...args: any[]) => void) =>
+      eventMananger.AddListener(event, (...args) => this.isRunning && handler(...args), this);
     this.stops = [
-      hear(EventName.reqPaymentToS, () => this.tellTable()),
-      hear(EventName.fly_gotoPay, (end: number) => {
+      listen(EventName.reqPaymentToS, () => this.notifyTable()),
+      listen(EventName.fly_gotoPay, (end: number) => {
         this.waitEnd = end;
         this.endAt(end);
       }),
-      hear(EventName.on_deal_hallmsg, (id: number, { op_user_id }: { op_user_id?: number }) => {
+      listen(EventName.on_deal_hallmsg, (id: number, { op_user_id }: { op_user_id?: number }) => {
         if (id === GAVE_UP && this.isAtTable && op_user_id === globalData.myUid) this.leave();
       }),
     ];
@@ -70,7 +70,7 @@ export class TableOffer extends GiftForm {
     return this.parms.scene_id === SCENE_TYPE.TYPE_2;
   }
 
-  private tellTable(): void {
+  private notifyTable(): void {
     if (this.isAtTable && globalData.deskStateType === DeskState.playing)
       void hub.activityService.goldFlyToShop(globalData.deskID);
   }

@@ -98,7 +98,7 @@ const king = giftPage(
   },
 );
 
-/** Gives back a multiple of what was lost. */
+/** Gives back the lost amount, multiplied by the factor of the offer. */
 @giftWindow('hall_gifts_comeback://uiActKingComeBack', king)
 export class uiActKingComeBack extends ComeBackOffer {}
 
@@ -133,7 +133,7 @@ const drum = giftPage(
 export class uiActKingComeBack_simpleAB extends ComeBackOffer {
   protected override words(data: ComeBack): { sum: string; lines: string[] } {
     const { currency, gold_num, vip_add = 0 } = data;
-    const more = vip_add > 0 ? [`贵族加送${sumText(gold_num * vip_add, currency)}`] : [];
-    return { sum: sumText(gold_num, currency), lines: more };
+    const vipLines = vip_add > 0 ? [`贵族加送${sumText(gold_num * vip_add, currency)}`] : [];
+    return { sum: sumText(gold_num, currency), lines: vipLines };
   }
 }

@@ -41,7 +41,7 @@ interface BackGold {
   gold_num: number;
   /** The part of the loss that is given back, in thousandths. */
   multiple: number;
-  /** How the player gets it: 1 by sharing, 2 after an advertisement, any other value by paying. */
+  /** How the player gets it: 1 by sharing, 2 by watching an advertisement, 3 or more by paying. */
   recv_type: number;
 }
 
@@ -52,7 +52,7 @@ export class uiActBackGold extends giftFormOf(page) {
     super.init(node);
     UIEventListener.Get(this.btn_ad).Click(() => void this.watchAd(AdSceneType.ad_33, { clearing_pay_type: 1 }));
     UIEventListener.Get(this.btn_share).Click(() => {
-      shareFor(this, this.way, () => void this.claim({ clearing_pay_type: 2 }));
+      shareFor(this, this.shareOptions, () => void this.claim({ clearing_pay_type: 2 }));
     });
   }
 
@@ -61,14 +61,14 @@ export class uiActBackGold extends giftFormOf(page) {
     this.backnum.text = `返还${Math.floor(multiple / 10)}%`;
     this.goldnum.text = sumText(Math.floor((gold_num * multiple) / 1000), currency);
     this.goldunit.text = unitOf(currency);
-    this.btn_share.active = recv_type === 1 && canShare(this.way);
+    this.btn_share.active = recv_type === 1 && canShare(this.shareOptions);
     this.btn_ad.active = recv_type === 2;
     this.bindGoods(this.btn_buy, goods_id);
     this.btn_buy.node.active &&= recv_type > 2;
   }
 
   /** Invitations are counted together with those of the activity that pays back losses after a hand. */
-  private get way(): ShareWay {
+  private get shareOptions(): ShareWay {
     const { act_id } = this.currActiveData!;
     const act_type = ActiveType.ActTypePayBackDouble;
     return { point: SharePointType.type_31, type: share_type.type_15, activity: { act_id, act_type } };

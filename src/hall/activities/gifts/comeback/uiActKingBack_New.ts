@@ -48,14 +48,14 @@ interface Shop {
 @giftWindow('hall_gifts_comeback://uiActKingBack_New', page)
 export class uiActKingBack_New extends giftFormOf(page) {
   protected override draw({ shop = [], vip_add = 0 }: { shop?: Shop[]; vip_add?: number }): void {
-    const known = shop.filter(({ shop_id }) => D.shopGoods[shop_id]);
-    if (!known.length) {
+    const offers = shop.filter(({ shop_id }) => D.shopGoods[shop_id]);
+    if (!offers.length) {
       this.leave();
       return;
     }
-    const unit = D.shopGoods[known[0]!.shop_id]!.goods_reward === globalData.secondGoldID ? '穗贝' : '金币';
+    const unit = D.shopGoods[offers[0]!.shop_id]!.goods_reward === globalData.secondGoldID ? '穗贝' : '金币';
     this.bonus.text = bonusText(vip_add, VipPower.COMEBACK, unit);
-    repeat(this.rows.content!, row, known, (node, { shop_id, shop_num = '', shop_des = '' }) => {
+    repeat(this.rows.content!, row, offers, (node, { shop_id, shop_num = '', shop_des = '' }) => {
       const parts = fieldsOf(node, row);
       const goods = D.shopGoods[shop_id]!;
       parts.giftgold.text = raisedText(goods.goods_nums, goods.goods_reward, vip_add) + unit;

@@ -55,7 +55,9 @@ interface Reborn {
   uistyle?: number;
 }
 
-/** Shows a player who is out of coins what the hand can still win, and offers two ways to stay in it. */
+/**
+ * Shows a player who is out of coins what the hand can still win, and sells up to two packs that let them continue it.
+ */
 @giftWindow('hall_gifts_comeback://uiActRebornPackage', page)
 export class uiActRebornPackage extends tableOfferOf(page) {
   declare background: Node;
@@ -63,27 +65,27 @@ export class uiActRebornPackage extends tableOfferOf(page) {
   override init(node: Node): void {
     super.init(node);
     // While the button is held, the window is invisible and the table can be seen.
-    const see = (part: number) => () => {
-      for (const one of [this.root!, this.background]) one.opacity = part;
+    const setOpacity = (value: number) => () => {
+      for (const layer of [this.root!, this.background]) layer.opacity = value;
     };
-    listenTouch(this.btnHide, { start: see(0), end: see(255), cancel: see(255) });
+    listenTouch(this.btnHide, { start: setOpacity(0), end: setOpacity(255), cancel: setOpacity(255) });
   }
 
   protected override draw(data: Reborn): void {
     const { giftText = '', expire_at, vip_add = 0, uistyle } = data;
-    for (const one of [this.root!, this.background]) one.opacity = 255;
+    for (const layer of [this.root!, this.background]) layer.opacity = 255;
     this.txt_des.text = giftText;
     this.spinezhong.active = uistyle !== 2;
     this.spinecoin.active = uistyle === 2;
-    this.txt_game.text = hopeOfHand();
+    this.txt_game.text = possibleWinText();
     const rows = [
       [data.goodsAid, data.goodsAtext],
       [data.goodsBid, data.goodsBtext],
     ] as const;
-    const known = rows.filter(([goodsId]) => goodsId && D.shopGoods[goodsId]);
-    const isSecond = contentOf(known[0]?.[0] ?? 0)?.[1]?.prop_id === globalData.secondGoldID;
+    const offers = rows.filter(([goodsId]) => goodsId && D.shopGoods[goodsId]);
+    const isSecond = contentOf(offers[0]?.[0] ?? 0)?.[1]?.prop_id === globalData.secondGoldID;
     this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, unitOf(Number(isSecond)));
-    repeat(this.itemLayout, card, known, (node, [goodsId = 0, bonus = '']) => {
+    repeat(this.itemLayout, card, offers, (node, [goodsId = 0, bonus = '']) => {
       const button = showPack(node, goodsId, { bonus });
       showProps(fieldsOf(node, card).rewards, withBonus(contentOf(goodsId) ?? [], vip_add));
       this.bindGoods(button, goodsId);
@@ -99,7 +101,7 @@ const withBonus = (props: readonly Prop[], percent: number): Prop[] =>
   );
 
 /** Returns what the hand can still win. Only two games report the value of each tile. */
-function hopeOfHand(): string {
+function possibleWinText(): string {
   const games: number[] = [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang];
   const { isTing, tingArr } = (globalData.gameData ?? {}) as { isTing?: boolean; tingArr?: Map<number, any> };
   const room = D.roomRule[globalData.goldSiteID];

@@ -40,8 +40,8 @@ export const percentOf = (data: VipData): number => 100 + (levelOf(data) >= 0 ? 
 export function riseText(data: VipData): string {
   const level = levelOf(data);
   if (level < 0) return '';
-  const rise = level > me().vip_level ? `，购买后将升至贵族${vipNumber(level)}` : '';
-  return `贵族加成x${percentOf(data)}%${rise}`;
+  const upgradeText = level > me().vip_level ? `，购买后将升至贵族${vipNumber(level)}` : '';
+  return `贵族加成x${percentOf(data)}%${upgradeText}`;
 }
 
 export interface ComeBack extends VipData {
@@ -82,6 +82,6 @@ export function hopeText(tiles: readonly WaitedTile[], stake: number): string {
 
 /** Returns an amount as text, with a bonus of this many percent. */
 export const raisedText = (amount: number, itemId: number, percent: number): string => {
-  const seen = itemId === globalData.secondGoldID ? amount * globalData.ratio : amount;
-  return numberFormat(Math.round((seen * (100 + percent)) / 100));
+  const displayed = itemId === globalData.secondGoldID ? amount * globalData.ratio : amount;
+  return numberFormat(Math.round((displayed * (100 + percent)) / 100));
 };

@@ -42,10 +42,10 @@ export class uiActC10Airdrop extends giftFormOf(page) {
     this.closeAt(this.left, end);
     this.discountComp.setData(D.shopGoods[shop_id] ?? { discount: '' });
     void showContent(this.rewards, shop_id);
-    void this.offer(shop_id, this.currActiveData!);
+    void this.loadOffer(shop_id, this.currActiveData!);
   }
 
-  private async offer(goodsId: number, detail: ActivityDetail): Promise<void> {
+  private async loadOffer(goodsId: number, detail: ActivityDetail): Promise<void> {
     const [entry] = (await hub.shopService.getShopList_v2([goodsId]))?.goods_info ?? [];
     if (!this.isRunning || this.currActiveData !== detail) return;
     if (!entry || !D.shopGoods[goodsId]) {
@@ -53,14 +53,14 @@ export class uiActC10Airdrop extends giftFormOf(page) {
       this.leave();
       return;
     }
-    const { total_buy_count: total, current_buy_count: had } = entry;
+    const { total_buy_count: total, current_buy_count: boughtCount } = entry;
     if (entry.goods_id === goodsId)
-      this.lb_limit.text = stillToHave(total - had, total, D.shopGoods[goodsId].limit_type);
-    this.bindGoods(this.btn_buy, goodsId, { btnStr: '购买', checkFunc: () => check(entry) });
+      this.lb_limit.text = stillToHave(total - boughtCount, total, D.shopGoods[goodsId].limit_type);
+    this.bindGoods(this.btn_buy, goodsId, { btnStr: '购买', checkFunc: () => checkPurchase(entry) });
   }
 }
 
-function check(entry: ShopEntry): boolean {
+function checkPurchase(entry: ShopEntry): boolean {
   const refusal = refusalOf(entry);
   if (refusal) hub.UiToast.showToast(refusal);
   return refusal === null;

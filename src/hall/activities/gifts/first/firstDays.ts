@@ -7,7 +7,10 @@ export interface FirstDays {
   /** The goods that activate it. */
   special: number;
   take_special?: number;
-  /** 1: activated by going to another window; 2: by buying its goods, sharing or watching an advertisement. */
+  /**
+   * 1: activated by going to another window; any other value: by buying or taking its goods, sharing or watching an
+   * advertisement.
+   */
   join_method: number;
   share?: number;
   see_sd?: number;

@@ -30,7 +30,7 @@ const newcomer = giftPage(
   },
 );
 
-/** Sells the pack for a first payment. */
+/** Sells the pack that is offered for a first payment. */
 @giftWindow('hall_gifts_first://uiActFirstPayNew', newcomer)
 export class uiActFirstPayNew extends giftFormOf(newcomer) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
@@ -46,7 +46,7 @@ export class uiActFirstPayNew extends giftFormOf(newcomer) {
   }
 }
 
-const piece = darkPanel(
+const itemPanel = darkPanel(
   { size: [150, 190], radius: 20 },
   {
     'item@': packContents({ at: [0, 14], size: [110, 110] }),
@@ -77,7 +77,7 @@ interface Mark {
 interface LabelledPack {
   shop_id?: number;
   label?: Mark[];
-  /** Address of a large picture of the first item. */
+  /** Address of a picture that replaces the animated figure. */
   url?: string;
 }
 
@@ -97,8 +97,8 @@ export class uiActFirstPay extends giftFormOf(labelled) {
     if (url) void hub.util_ui.setStatic(this.picture, { url });
     this.discountComp.setData(goods, BADGE);
     this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
-    repeat(this.itemLayout, piece, content, (node, prop, at) => {
-      const parts = fieldsOf(node, piece);
+    repeat(this.itemLayout, itemPanel, content, (node, prop, at) => {
+      const parts = fieldsOf(node, itemPanel);
       const mark = inOneLine(label.find(({ label_num }) => label_num === at + 1)?.label_text ?? '');
       showProps(parts.item, [prop]);
       parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';

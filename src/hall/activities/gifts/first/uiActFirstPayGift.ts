@@ -25,13 +25,13 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, pulsingPicture } from '../base/giftPage.ts';
 import { daysOf, dayToTake, type FirstDays, type Opening, openings, propsOf } from './firstDays.ts';
 
-const DAY = [180, 200] as const;
+const DAY_SIZE = [180, 200] as const;
 const GAP = 14;
 
 const day = group(
-  { size: DAY },
+  { size: DAY_SIZE },
   {
-    'plate@Sprite': image(dayPlate('plain'), { size: DAY }),
+    'plate@Sprite': image(dayPlate('plain'), { size: DAY_SIZE }),
     'dayTitle@Label': text('', { at: [0, 78], font: 'title', fontSize: 24, color: '#7C0F18' }),
     'props@': packContents({ at: [0, 4], size: [160, 104] }),
     'lb_price@Label': text('', { at: [0, -76], size: [166, 30], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
@@ -40,9 +40,9 @@ const day = group(
 );
 
 /** The number of days that fit next to each other at full size. More days are split into several rows. */
-const ROOM = 4;
+const MAX_COLUMNS = 4;
 /** The number of rows that fit at full size; if there are more, all are scaled down. */
-const ROWS = 1.48;
+const FULL_SIZE_ROWS = 1.48;
 
 const page = giftPage(
   { size: [1080, 560], color: 'ruby', motif: 'hills', light: [-390, 60] },
@@ -93,7 +93,7 @@ export class uiActFirstPayGift extends giftFormOf(page) {
       [this.btn_get, () => this.take(dayToTake(this.currDetailData))],
       [this.btn_share, () => this.share()],
       [this.btn_play_ad, () => void this.watchAdvert()],
-      [this.btn_free, () => this.go()],
+      [this.btn_free, () => this.onFreeClick()],
     ];
     for (const [button, tap] of taps) UIEventListener.Get(button).Click(tap);
   }
@@ -115,18 +115,18 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     this.btn_free.active = has('free') || has('goto');
     this.btn_get.active = today > 0;
     this.btn_getCant.active = !ways.length && !today && days.some(({ state }) => state !== 2);
-    const rows = Math.ceil(days.length / ROOM);
-    transformOf(this.reward_list).width = Math.ceil(days.length / rows) * (DAY[0] + GAP) - GAP;
-    this.reward_list.setScale(Math.min(1, ROWS / rows));
-    repeat(this.reward_list, day, days, (node, { day: number, state, props }) => {
+    const rows = Math.ceil(days.length / MAX_COLUMNS);
+    transformOf(this.reward_list).width = Math.ceil(days.length / rows) * (DAY_SIZE[0] + GAP) - GAP;
+    this.reward_list.setScale(Math.min(1, FULL_SIZE_ROWS / rows));
+    repeat(this.reward_list, day, days, (node, { day: dayNumber, state, props }) => {
       const parts = fieldsOf(node, day);
       parts.plate.picture = dayPlate(state === 1 ? 'today' : 'plain');
-      parts.dayTitle.text = `第${number}天`;
+      parts.dayTitle.text = `第${dayNumber}天`;
       parts.lb_price.text = props[0]?.day_title ?? '';
       parts.hadget.active = state === 2;
       node.opacity = state === 2 ? 190 : 255;
       showProps(parts.props, propsOf(props));
-      UIEventListener.Get(node).Click(() => this.take(number));
+      UIEventListener.Get(node).Click(() => this.take(dayNumber));
     });
   }
 
@@ -134,12 +134,12 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     return dayToTake(data) > 0;
   }
 
-  private take(number: number): void {
+  private take(dayNumber: number): void {
     const data: FirstDays = this.currDetailData;
-    if (number > 0 && number === dayToTake(data)) void this.claim({ day_index: number });
+    if (dayNumber > 0 && dayNumber === dayToTake(data)) void this.claim({ day_index: dayNumber });
   }
 
-  private go(): void {
+  private onFreeClick(): void {
     const { join_method, goto = 0 } = this.currDetailData as FirstDays;
     if (join_method !== 1) {
       void this.activate('free');
@@ -153,9 +153,9 @@ export class uiActFirstPayGift extends giftFormOf(page) {
   /** Where sharing isn't possible, tapping the button is enough to activate the gift. */
   private share(): void {
     const way = { point: SharePointType.type_15, activity: this.activity };
-    const then = () => void this.activate('share');
-    if (canShare(way)) shareFor(this, way, then);
-    else then();
+    const onShared = () => void this.activate('share');
+    if (canShare(way)) shareFor(this, way, onShared);
+    else onShared();
   }
 
   private async watchAdvert(): Promise<void> {

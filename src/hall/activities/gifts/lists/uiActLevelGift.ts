@@ -36,12 +36,12 @@ export class uiActLevelGift extends giftFormOf(page) {
     this.img_content.node.active = !!url;
     if (url) void hub.util_ui.setStatic(this.img_content, { url });
     repeat(this.list.content!, row, list, (node, entry) => {
-      const { goods_id, level: wanted, total_buy_count: total, current_buy_count: bought = 0 } = entry;
-      const standing = standingOf(entry, level);
+      const { goods_id, level: requiredLevel, total_buy_count: total, current_buy_count: bought = 0 } = entry;
+      const state = standingOf(entry, level);
       const goods = D.shopGoods[goods_id];
-      const done = { locked: `${wanted}级领取`, sold: goods ? soldOutText(goods) : '', open: '' }[standing];
-      const note = standing === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
-      const button = showPack(node, goods_id, { bonus: `${wanted}级`, note, done });
+      const done = { locked: `${requiredLevel}级领取`, sold: goods ? soldOutText(goods) : '', open: '' }[state];
+      const note = state === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
+      const button = showPack(node, goods_id, { bonus: `${requiredLevel}级`, note, done });
       this.bindGoods(button, goods_id, { price: entry.real_price, sharePoint: SharePointType.type_19 });
       button.node.active &&= !done;
       button.node.y = note ? 14 : 0;

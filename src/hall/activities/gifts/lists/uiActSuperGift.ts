@@ -37,16 +37,16 @@ const page = giftPage(
   },
 );
 
-const onTop = flag('加赠', 'jade', { at: [-17, 42], scale: 0.95 });
+const extraFlag = flag('加赠', 'jade', { at: [-17, 42], scale: 0.95 });
 
 /** Shows the contents of the goods, followed by the extra items, which are marked. */
-async function showAll(room: Node, goodsId: number, extra: readonly Prop[]): Promise<void> {
-  const still = trackLatest(room);
+async function showWithExtras(area: Node, goodsId: number, extra: readonly Prop[]): Promise<void> {
+  const isCurrent = trackLatest(area);
   const content = await hub.shopService.getRewardByGoodsId(goodsId);
-  if (!still() || !room.isValid) return;
-  showProps(room, [...content, ...extra]);
-  for (const [at, cell] of room.children.entries()) {
-    const mark = cell.child('onTop') ?? buildNode(onTop, 'onTop', cell);
+  if (!isCurrent() || !area.isValid) return;
+  showProps(area, [...content, ...extra]);
+  for (const [at, cell] of area.children.entries()) {
+    const mark = cell.child('onTop') ?? buildNode(extraFlag, 'onTop', cell);
     mark.active = at >= content.length;
   }
 }
@@ -80,7 +80,7 @@ export class uiActSuperGift extends giftFormOf(page) {
       const goods = D.shopGoods[goods_id];
       const button = showPack(node, goods_id, { note, done: can_buy || !goods ? '' : soldOutText(goods) });
       const extra = propid[at] ? [{ prop_id: propid[at], prop_num: propnum[at] ?? 0 }] : [];
-      void showAll(fieldsOf(node, card).rewards, goods_id, extra);
+      void showWithExtras(fieldsOf(node, card).rewards, goods_id, extra);
       this.bindGoods(button, goods_id, { price: entry.real_price });
       button.node.active &&= !!can_buy;
     });

@@ -22,9 +22,9 @@ export function isAvailable(data: OptionalData, at: number): boolean {
   return buy_num === -1 || boughtOf(data, at) < buy_num;
 }
 
-/** Returns the wanted pack if it is available, otherwise the first available one, or -1 if there is none. */
-export function packToShow(data: OptionalData, wanted: number): number {
-  if (isAvailable(data, wanted)) return wanted;
+/** Returns the preferred pack if it is available, otherwise the first available one, or -1 if there is none. */
+export function packToShow(data: OptionalData, preferred: number): number {
+  if (isAvailable(data, preferred)) return preferred;
   return (data.gift ?? []).findIndex((_, at) => isAvailable(data, at));
 }
 

@@ -33,7 +33,7 @@ async function setDiamonds(count: number): Promise<void> {
   await client.time.pass(500);
 }
 
-async function agree(): Promise<void> {
+async function confirmSpending(): Promise<void> {
   await client.seen('UiHallTip');
   await client.time.pass(600);
   hub.uiManager.get_loaded_ui('UiHallTip')!.btnok.component(UIEventListener)!.click();
@@ -42,7 +42,8 @@ async function agree(): Promise<void> {
 
 const choose = (...items: number[]) => items.forEach((item) => void form.show_buy_gift(item));
 /** The number of slots in the pack that contain an item. */
-const filled = () => form.buy_gift_root.children.filter((node) => node.active && node.child('bg_1@')!.active).length;
+const countFilledSlots = () =>
+  form.buy_gift_root.children.filter((node) => node.active && node.child('bg_1@')!.active).length;
 
 test('slots are filled from the first one on, and items behind a removed one move up', async () => {
   choose(2, 7);
@@ -51,22 +52,22 @@ test('slots are filled from the first one on, and items behind a removed one mov
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
   choose(901, 902);
   form.remove_buy_gift(1);
-  expect(filled()).toBe(2);
+  expect(countFilledSlots()).toBe(2);
   form.select_gift(1);
-  expect(filled()).toBe(0);
+  expect(countFilledSlots()).toBe(0);
   form.select_gift(0);
   choose(7);
-  expect(filled()).toBe(3);
+  expect(countFilledSlots()).toBe(3);
 });
 
 test('a pack is paid for only once when the button is tapped twice, and is empty afterwards', async () => {
   const hammers = hub.userBagManager.getValidItemCountById(7);
   void form.onClick_Buy();
   void form.onClick_Buy();
-  await agree();
+  await confirmSpending();
   expect(player.user.holy_bean).toBe(80);
   expect(hub.userBagManager.getValidItemCountById(7)).toBe(hammers + 5);
-  expect(filled()).toBe(0);
+  expect(countFilledSlots()).toBe(0);
   expect(form.lb_leftcount.text).toBe('限购次数1/2');
 });
 
@@ -74,7 +75,7 @@ test('a top-up buys the chosen items, and after a pack is sold out the next one 
   await setDiamonds(5);
   choose(2, 2, 2);
   void form.onClick_Buy();
-  await agree();
+  await confirmSpending();
   const orders = Object.keys(playerData<Record<string, object>>(player, 'orders', () => ({})));
   pay(client.hall, player, orders.at(-1)!);
   await client.time.pass(2000);

@@ -41,7 +41,7 @@ const choice = group(
 );
 
 /** The width available for a row of choices. */
-const ROOM = 710;
+const ROW_WIDTH = 710;
 
 const page = giftPage(
   { size: [1040, 590], color: 'amber', motif: 'lattice', light: [-385, -120] },
@@ -106,7 +106,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
     if (!prop.length) hub.UiToast.showToast('可选择购买的礼包数量配置异常！！！');
     const rows = prop.length > 6 ? 2 : 1;
     const columns = Math.ceil(prop.length / rows);
-    const step = Math.min(rows > 1 ? 110 : 140, ROOM / columns);
+    const step = Math.min(rows > 1 ? 110 : 140, ROW_WIDTH / columns);
     repeat(this.choose_gift_root, choice, prop, (node, { id, num: prop_num }, place) => {
       const parts = fieldsOf(node, choice);
       const row = Math.floor(place / columns);
@@ -137,15 +137,16 @@ export class uiActOptionalGift extends giftFormOf(page) {
     const { pack, chosen, select_gift_idx: at } = this;
     if (chosen.length < pack.num) hub.UiToast.showToast(`还需放入${pack.num - chosen.length}件道具`);
     if (chosen.length !== pack.num || !pack.num) return;
-    const way = await this.purchases.run(async () => {
+    const payment = await this.purchases.run(async () => {
       const paid = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
-      if (paid === 'diamonds' && this.isRunning) await this.send(at, chosen);
+      if (paid === 'diamonds' && this.isRunning) await this.sendPurchase(at, chosen);
       return paid;
     });
-    if (!way || way === 'diamonds' || !this.isRunning) return;
+    if (!payment || payment === 'diamonds' || !this.isRunning) return;
     // After the top-up, buys the items that were chosen when the player went to pay, but only if the window is still
     // open.
-    if ((await this.topUp.order(way.shopItem, way.act_data)) && this.isRunning) await this.send(at, chosen);
+    if ((await this.topUp.order(payment.shopItem, payment.act_data)) && this.isRunning)
+      await this.sendPurchase(at, chosen);
   }
 
   private get pack(): OptionalPack {
@@ -156,8 +157,8 @@ export class uiActOptionalGift extends giftFormOf(page) {
     return this.select_gift_arr[this.select_gift_idx] ?? [];
   }
 
-  /** Costs diamonds, so it is never sent again if there is no response. */
-  private async send(at: number, prop_arr: number[]): Promise<void> {
+  /** The request costs diamonds, so it is never sent again if there is no response. */
+  private async sendPurchase(at: number, prop_arr: number[]): Promise<void> {
     const { act_id } = this.parms;
     const reply = await request(108003, { act_id, gift_pack_inx: at + 1, prop_arr }, { spends: true });
     if (reply && reply.ret !== 1) showErrorCode(reply.err_id);
@@ -168,8 +169,8 @@ export class uiActOptionalGift extends giftFormOf(page) {
 
   private showChosen(): void {
     const { pack, chosen } = this;
-    const places = Array.from({ length: pack.num }, (_, at) => pack.prop.find(({ id }) => id === chosen[at]));
-    repeat(this.buy_gift_root, slot, places, (node, item, at) => {
+    const slots = Array.from({ length: pack.num }, (_, at) => pack.prop.find(({ id }) => id === chosen[at]));
+    repeat(this.buy_gift_root, slot, slots, (node, item, at) => {
       const { bg_1 } = fieldsOf(node, slot);
       bg_1.active = !!item;
       if (item) showReward(bg_1, { prop_id: item.id, prop_num: item.num });

@@ -3,7 +3,7 @@ import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { discountOf, goodsSum, multipliedSum, type PayBack, usesText, wayOf } from './offers.ts';
 
-const data = (more: Partial<PayBack>): PayBack => ({ goods_id: 1, currency: 0, ...more });
+const data = (overrides: Partial<PayBack>): PayBack => ({ goods_id: 1, currency: 0, ...overrides });
 
 beforeEach(() => {
   D.Client_Config = { 11: { globalInt32: 10 } };
@@ -12,11 +12,11 @@ beforeEach(() => {
 
 test.each<[Partial<PayBack>, string]>([
   [{ gold_num: 123_456, multiple: 1 }, '12.34万'],
-  // The total has no decimal places, however it is calculated.
+  // Rounding errors must not add decimal places to the total.
   [{ gold_num: 3000, multiple: 1, vip_add: 10 }, '3300'],
   [{ gold_num: 100, multiple: 2, vip_add: 5, currency: 1 }, '2100'],
-])('the offer %o adds up to %s', (more, sum) => {
-  expect(multipliedSum(data(more))).toBe(sum);
+])('the offer %o adds up to %s', (overrides, sum) => {
+  expect(multipliedSum(data(overrides))).toBe(sum);
 });
 
 test('goods give more with the VIP level that the purchase leads to', () => {
@@ -44,8 +44,8 @@ test.each<[Partial<PayBack>, number | undefined, boolean, string | null]>([
   [both, undefined, true, null],
 ])(
   'chooses the way to get the offer %o with currency %s (sharing is possible: %s)',
-  (more, currency, canShare, way) => {
-    expect(wayOf(data(more), currency, canShare)).toBe(way);
+  (overrides, currency, canShare, way) => {
+    expect(wayOf(data(overrides), currency, canShare)).toBe(way);
   },
 );
 

@@ -27,26 +27,27 @@ export interface PayBack {
   goods_time?: number;
 }
 
-const seen = (amount: number, currency: number) => Math.round(amount * (currency === 1 ? globalData.ratio : 1));
+const displayedAmount = (amount: number, currency: number) =>
+  Math.round(amount * (currency === 1 ? globalData.ratio : 1));
 
-/** Returns the amount that is paid back, as a multiple of the base amount. */
+/** Returns the amount that is paid back: the base amount with the VIP bonus, multiplied by the factor of the offer. */
 export function multipliedSum({ gold_num = 0, multiple = 1, vip_add = 0, currency }: PayBack): string {
-  return numberFormat(seen((gold_num * (100 + Math.max(0, vip_add)) * multiple) / 100, currency));
+  return numberFormat(displayedAmount((gold_num * (100 + Math.max(0, vip_add)) * multiple) / 100, currency));
 }
 
 /** Returns the amount that the goods give, with the bonus of the VIP level that the purchase leads to. */
 export function goodsSum(data: PayBack): string {
   const { goods_nums = 0 } = D.shopGoods[data.goods_id] ?? {};
-  return numberFormat(seen((goods_nums * percentOf(data)) / 100, data.currency));
+  return numberFormat(displayedAmount((goods_nums * percentOf(data)) / 100, data.currency));
 }
 
-/** Returns the price in tenths of what the same amount costs elsewhere, or null if it isn't cheaper. */
+/** Returns the price in tenths of what the same amount usually costs, or null if the offer costs more. */
 export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods_price'>): number | null {
   const { gold_num = 0, multiple = 1, vip_add = 0, currency } = data;
-  const value = seen(gold_num * (multiple + Math.max(0, vip_add) / 100) + gold_num, currency);
+  const value = displayedAmount(gold_num * (multiple + Math.max(0, vip_add) / 100) + gold_num, currency);
   const tenths = (10 * goods_price) / (value / (currency === 1 ? 10_000_000 : 1000));
-  const shown = Math.floor(10 * tenths) / 10;
-  return shown > 10 ? null : Math.max(0.1, shown);
+  const rounded = Math.floor(10 * tenths) / 10;
+  return rounded > 10 ? null : Math.max(0.1, rounded);
 }
 
 const isLeft = ([used, limit]: Uses) => limit === 0 || used < limit;

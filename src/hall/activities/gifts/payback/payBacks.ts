@@ -100,10 +100,10 @@ abstract class PayBackOffer extends giftFormOf(sample) {
     this.closeAt(this.left, goods_time);
   }
 
-  private showVip(words: string, level: number): void {
+  private showVip(caption: string, level: number): void {
     const url = D.vipGrow[level]?.bigIcon;
-    this.vip_root.active = !!words;
-    this.vip_add.text = words;
+    this.vip_root.active = !!caption;
+    this.vip_add.text = caption;
     this.vipSp.node.active = !!url;
     if (url) void hub.util_ui.setStatic(this.vipSp, { url });
   }

@@ -31,7 +31,10 @@ export function ownRefill({ enjoy_arr, enjoy_data }: LimitlessData, level: numbe
   return enjoy_data.find(({ shop_id }) => levelOf(shop_id) === level);
 }
 
-/** Returns until when the refill works and how many times; both are 0 if there is none or it is used up. */
+/**
+ * Returns when the refill expires, in seconds, and how many uses are left. Both are 0 if there is none, or if it has
+ * expired or is used up.
+ */
 export function refillLeft(data: LimitlessData, level: number, now: number): { end: number; count: number } {
   const record = ownRefill(data, level);
   const refill = data.enjoy_arr.find((one) => one.level === level);
@@ -40,7 +43,10 @@ export function refillLeft(data: LimitlessData, level: number, now: number): { e
   return end > now && count > 0 ? { end, count } : { end: 0, count: 0 };
 }
 
-/** Whether the balance is low enough for the refill of that level to be offered. */
+/**
+ * Whether the balance is low enough for the refill of that level to be offered. Also true if no refill of that level
+ * depends on this currency.
+ */
 export function isShort({ enjoy_arr }: LimitlessData, level: number, isSecond: boolean, balance: number): boolean {
   const item = isSecond ? globalData.secondGoldID : COINS;
   const refill = enjoy_arr.find((one) => one.level === level && one.trigger[0] === item);

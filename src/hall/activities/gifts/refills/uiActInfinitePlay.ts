@@ -50,7 +50,7 @@ const page = giftPage(
   },
 );
 
-/** Three parallel lists: the goods, until when the player has them, and how many times they still work. */
+/** Three parallel lists: the goods, when they expire, and how many uses are left. */
 interface InfiniteData {
   goods_id: number[];
   end_time: number[];
@@ -61,13 +61,13 @@ interface InfiniteData {
 @giftWindow('hall_gifts_refills://uiActInfinitePlay', page)
 export class uiActInfinitePlay extends giftFormOf(page) {
   protected override draw({ goods_id = [], end_time = [], count = [] }: InfiniteData): void {
-    const known = goods_id.map((id, at) => ({ id, end: end_time[at] ?? 0, count: count[at] ?? 0 }));
-    const shown = known.filter(({ id }) => D.shopGoods[id]);
-    if (!shown.length) {
+    const entries = goods_id.map((id, at) => ({ id, end: end_time[at] ?? 0, count: count[at] ?? 0 }));
+    const available = entries.filter(({ id }) => D.shopGoods[id]);
+    if (!available.length) {
       this.leave();
       return;
     }
-    repeat(this.infinte_root, item, shown, (node, entry) => this.showItem(node, entry));
+    repeat(this.infinte_root, item, available, (node, entry) => this.showItem(node, entry));
   }
 
   /** A refill is used right after the purchase, if possible. */
@@ -79,13 +79,13 @@ export class uiActInfinitePlay extends giftFormOf(page) {
   private showItem(node: Node, { id, end, count }: { id: number; end: number; count: number }): void {
     const parts = fieldsOf(node, item);
     const goods = D.shopGoods[id]!;
-    const [card, ...more] = contentOf(id) ?? [];
+    const [card, ...gifts] = contentOf(id) ?? [];
     const refill = D.itemList[card?.prop_id ?? 0];
     const { itemType, effectParameter = 0, duringTime = 0, timeValue = 0, itemIcon } = refill ?? {};
     const isSecond = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
     parts.name.text = goods.goods_name;
     parts.count.text = `补足${format(effectParameter, 2, isSecond ? 2 : 1, 2)}`;
-    const extra = more.length ? `\n另送${more.map(namedAmountOf).join('、')}` : '';
+    const extra = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';
     parts.tips.text = `${shortSpan(duringTime)}补充${timeValue}次${extra}`;
     if (itemIcon) void hub.util_ui.setStatic(parts.icon, { url: itemIcon });
     parts.discountComp.setData(goods);

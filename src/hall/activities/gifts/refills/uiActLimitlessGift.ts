@@ -62,8 +62,7 @@ const page = giftPage(
 export class uiActLimitlessGift extends giftFormOf(page) {
   protected override readonly blank = { enjoy_arr: [], enjoy_data: [], add_prop: [] };
   /**
-   * After a purchase the details are fetched again. The hall then tops up a low balance, and the window closes because
-   * nothing is left to show.
+   * After a purchase the details are fetched again. If the hall has topped up a low balance by then, the window closes.
    */
   protected override readonly staysOpen = true;
 
@@ -82,7 +81,7 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     const level = Number(this.trigger ?? current ?? enjoy_arr[0]?.level);
     const refill = enjoy_arr.find((one) => one.level === level);
     const { end, count } = refillLeft(data, level, serverTime.now() / 1000);
-    if (add_prop.length) this.tellGranted(add_prop, end, count);
+    if (add_prop.length) this.showGranted(add_prop, end, count);
     // A player who taps the activity's button sees the offer in any case.
     const isOffered = !this.trigger || (!ownRefill(data, level) && this.isShort(data, level));
     if (add_prop.length || !refill || !isOffered) {
@@ -119,7 +118,7 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     if (end) countDownTo(this, this.level_time, end, { write, done: () => void this.refresh() });
   }
 
-  private tellGranted(props: readonly Prop[], end_time: number, count: number): void {
+  private showGranted(props: readonly Prop[], end_time: number, count: number): void {
     const reward = props.filter(({ prop_num }) => Number(prop_num) > 0);
     if (reward.length) void showForm('uiActLimitlessGift_Get', { reward, end_time, count });
   }

@@ -35,7 +35,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 export interface Granted {
   reward?: readonly Prop[];
-  /** Until when the refill works, and how many times. */
+  /** When the refill expires, in seconds, and how many uses are left. */
   end_time: number;
   count: number;
 }
@@ -49,15 +49,15 @@ export class uiActLimitlessGift_Get extends formOf(layout) {
   isGotReward = false;
 
   override reload({ reward = [], end_time, count }: Granted): void {
-    const [only] = reward;
-    const isSecond = only?.prop_id === globalData.secondGoldID;
-    const effect = reward.length === 1 && (isSecond ? 'suibei' : EFFECTS[only!.prop_id]);
+    const [firstItem] = reward;
+    const isSecond = firstItem?.prop_id === globalData.secondGoldID;
+    const effect = reward.length === 1 && (isSecond ? 'suibei' : EFFECTS[firstItem!.prop_id]);
     hub.AudioHelper.Self?.playClip(AudioName.reward);
     showProps(this.reward_content, reward);
     this.goldEffobj.play(`ab_effect://effect_${effect || 'libao'}`);
     const left = end_time - serverTime.now() / 1000;
-    const num = (words: string | number) => `<color=#C2352A>${words}</color>`;
-    this.Label_get.text = left > 0 && count > 0 ? `剩余${num(shortSpan(left))}，${num(count)}次` : '';
+    const highlight = (value: string | number) => `<color=#C2352A>${value}</color>`;
+    this.Label_get.text = left > 0 && count > 0 ? `剩余${highlight(shortSpan(left))}，${highlight(count)}次` : '';
     void hub.userManager.getMyHallUserInfo(0);
     // At a table it closes automatically, so that the player doesn't miss their turn.
     if (hub.scenceManager.isInGamesceen()) this.scheduleOnce(() => this.hide(), 3);

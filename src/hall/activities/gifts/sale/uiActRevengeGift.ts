@@ -22,7 +22,7 @@ import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPa
 import { timesLeft } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
 
-const piece = group(
+const itemCell = group(
   { size: [126, 150] },
   {
     'cell@': rewardCell({ at: [0, 20], side: 104 }),
@@ -66,7 +66,7 @@ export class uiActRevengeGift extends giftFormOf(page) {
     this.countbg.text = total > 0 ? timesLeft(left, total, goods?.limit_type) : '';
     this.discountBg.setData(goods ?? { discount: '' });
     const content = contentOf(goods_id) ?? [];
-    repeat(this.reward_content, piece, content, showPiece);
+    repeat(this.reward_content, itemCell, content, showItem);
     const { act_id } = this.currActiveData!;
     this.bindGoods(this.btn_buy, goods_id, {
       btnStr: goods?.currency === ShopCurrency.diamond ? ' 抢购' : '抢购',
@@ -77,8 +77,8 @@ export class uiActRevengeGift extends giftFormOf(page) {
   }
 }
 
-function showPiece(node: Node, prop: Prop): void {
-  const { cell, name } = fieldsOf(node, piece);
+function showItem(node: Node, prop: Prop): void {
+  const { cell, name } = fieldsOf(node, itemCell);
   const { itemUnit = '', itemName = '' } = D.itemList[prop.prop_id] ?? {};
   showReward(cell, prop);
   name.text = formatItemNum(prop.prop_id, prop.prop_num) + itemUnit + itemName;

@@ -2,7 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 
 export interface Standing {
   isBought: boolean;
-  /** Why it can't be bought now; empty if it can. */
+  /** Why the goods can't be bought now; empty if they can. */
   tip: string;
 }
 

@@ -7,7 +7,7 @@ import { chainOf } from './chain.ts';
 import { type Step, stepStanding } from './standings.ts';
 
 const card = packCard('lake', [250, 302]);
-/** Distance from one card to the next. Each card is higher than the one before. */
+/** Horizontal and vertical distance from one card to the next. Each card is higher than the one before. */
 const STEP = [276, 24] as const;
 
 const page = giftPage(

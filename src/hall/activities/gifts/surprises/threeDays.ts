@@ -22,13 +22,13 @@ export interface GiftDay {
   isLost: boolean;
 }
 
-const GRAND = 3;
+const GRAND_INDEX = 3;
 const STATES: Record<number, DayState> = { 1: 'open', 2: 'taken' };
 
 /** Returns the three days and the grand prize, or an empty list before the first day. */
 export function giftDays({ user_info: info, prize_confs }: ThreeDaysData): GiftDay[] {
-  const now = (info?.day_num ?? 0) - 1;
-  if (!info || now < 0) return [];
+  const todayIndex = (info?.day_num ?? 0) - 1;
+  if (!info || todayIndex < 0) return [];
   const statuses = [
     info.day_one_receive_status,
     info.day_two_receive_status,
@@ -37,14 +37,14 @@ export function giftDays({ user_info: info, prize_confs }: ThreeDaysData): GiftD
   ];
   const states = statuses.map((status, at): DayState => {
     if (status) return STATES[status] ?? 'later';
-    if (at < now) return 'missed';
-    return at === now && at !== GRAND ? 'play' : 'later';
+    if (at < todayIndex) return 'missed';
+    return at === todayIndex && at !== GRAND_INDEX ? 'play' : 'later';
   });
-  const isDecided = now >= GRAND || (now === GRAND - 1 && states[now] === 'taken');
+  const isDecided = todayIndex >= GRAND_INDEX || (todayIndex === GRAND_INDEX - 1 && states[todayIndex] === 'taken');
   return states.map((state, at) => ({
     day: at + 1,
     prizeId: prize_confs.find(({ day_num }) => day_num === at + 1)?.prize_id ?? 0,
     state,
-    isLost: at === GRAND && isDecided && states.includes('missed') && !statuses[at],
+    isLost: at === GRAND_INDEX && isDecided && states.includes('missed') && !statuses[at],
   }));
 }

@@ -20,7 +20,7 @@ import { type BackgroundColor, plaque } from '../base/giftBackground.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { type DayState, type GiftDay, giftDays, type ThreeDaysData } from './threeDays.ts';
 
-const GRAND = 4;
+const GRAND_DAY = 4;
 
 const dayCard = ([width, height]: readonly [number, number], color: BackgroundColor, picture: string | null) => {
   const button = { at: [0, 46 - height / 2], size: [width - 36, 62] } as const;
@@ -89,24 +89,24 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
     return giftDays(data).some(({ state }) => state === 'open');
   }
 
-  private showDay(node: Node, { day: number, prizeId, state, isLost }: GiftDay): void {
+  private showDay(node: Node, { day: dayNumber, prizeId, state, isLost }: GiftDay): void {
     const parts = fieldsOf(node, day);
     const { reward_info = '', reward_icon: url, prop_ids: [item = 0] = [] } = D.rewardConfig[prizeId] ?? {};
-    const isGrand = number === GRAND;
-    parts.label_time.text = isGrand ? '终极大奖' : `第${number}天`;
+    const isGrand = dayNumber === GRAND_DAY;
+    parts.label_time.text = isGrand ? '终极大奖' : `第${dayNumber}天`;
     parts.words.text = reward_info.replaceAll('+', '\n');
     // The grand prize has a picture of its own.
     if (!isGrand && url) void hub.util_ui.setStatic(parts.ico, { url });
     parts.btn_get.active = state === 'open';
     parts.btn_togame.active = state === 'play';
     parts.btn_expire.active = !parts.btn_get.active && !parts.btn_togame.active;
-    setText(parts.btn_expire, isLost ? '已无法获得' : (WORDS[state] ?? ''));
+    setText(parts.btn_expire, isLost ? '已无法获得' : (STATE_TEXTS[state] ?? ''));
     parts.stamp.active = state === 'taken' || state === 'missed';
-    setText(parts.stamp, WORDS[state] ?? '');
+    setText(parts.stamp, STATE_TEXTS[state] ?? '');
     const dressId = D.itemList[item]?.effectParameter ?? 0;
     const dress = D.itemDress[dressId];
-    parts.btn_look.active = number >= GRAND - 1 && !!dress && isPreviewed(dress);
-    UIEventListener.Get(parts.btn_get).Click(() => void this.claim({ day_index: number }));
+    parts.btn_look.active = dayNumber >= GRAND_DAY - 1 && !!dress && isPreviewed(dress);
+    UIEventListener.Get(parts.btn_get).Click(() => void this.claim({ day_index: dayNumber }));
     UIEventListener.Get(parts.btn_togame).Click(() => {
       eventMananger.sendEvent(EventName.on_fastgame);
       this.leave();
@@ -121,7 +121,7 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
   }
 }
 
-const WORDS: Partial<Record<DayState, string>> = { later: '未解锁', taken: '已领取', missed: '已过期' };
+const STATE_TEXTS: Partial<Record<DayState, string>> = { later: '未解锁', taken: '已领取', missed: '已过期' };
 
 function preview(dressId: number): void {
   const dress = D.itemDress[dressId];

@@ -34,15 +34,15 @@ export class uiActC10NewGift extends giftFormOf(page) {
   }
 
   private async showContent(goodsId: number): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const props = await hub.shopService.getRewardByGoodsId(goodsId);
-    if (!still()) return;
-    showThings(this.rewards, props.map(thingOf), 1.3);
+    if (!isCurrent()) return;
+    showThings(this.rewards, props.map(toOfferItem), 1.3);
     fadeInOneByOne(this.rewards.children);
   }
 }
 
-function thingOf({ prop_id, prop_num }: Prop): Thing {
+function toOfferItem({ prop_id, prop_num }: Prop): Thing {
   const { itemName = '', itemIcon: icon } = D.itemList[prop_id] ?? {};
   const count = Number(prop_num) > 1 ? `x${formatItemNum(prop_id, Number(prop_num))}` : '';
   return { name: itemName + count, icon, tell: (cell) => showItemTip(prop_id, cell) };

@@ -17,7 +17,7 @@ import { offerItemsRow, showThings, type Thing } from '../base/offerItems.ts';
 import { endOfCard, goodsFor, type WeekCardData } from './weekCard.ts';
 
 /** The number of items that fit next to the last one, which is larger. */
-const ROOM = 3.4;
+const FULL_SIZE_COUNT = 3.4;
 
 const page = giftPage(
   { size: [980, 500], color: 'bamboo', motif: 'lattice', light: [-300, 0] },
@@ -43,9 +43,9 @@ export class uiActC10WeekCard extends giftFormOf(page) {
 
   protected override draw(data: WeekCardData): void {
     // The first item is the card itself.
-    const all = rewardOf(data.shop_id).slice(1).map(thingOf);
+    const all = rewardOf(data.shop_id).slice(1).map(toOfferItem);
     const others = all.slice(0, -1);
-    showThings(this.layout_left, others, Math.min(1, ROOM / others.length));
+    showThings(this.layout_left, others, Math.min(1, FULL_SIZE_COUNT / others.length));
     showThings(this.layout_right, all.slice(-1), 1.3);
     const end = endOfCard(data, serverTime.now() / 1000);
     this.bindGoods(this.btn_buy, goodsFor(data.shop_id, rowsOf(D.shopGoods))?.goods_id ?? 0);
@@ -56,7 +56,7 @@ export class uiActC10WeekCard extends giftFormOf(page) {
   }
 }
 
-function thingOf({ prop_id: id, prop_num }: Prop): Thing {
+function toOfferItem({ prop_id: id, prop_num }: Prop): Thing {
   const { itemName = '', itemIcon: icon, getInfo } = D.itemList[id] ?? {};
   return {
     name: itemName + (getInfo || `x${formatItemNum(id, prop_num)}`),

@@ -14,7 +14,7 @@ test.each([
   expect(endOfCard({ shop_id: 1, create_time }, 1_000_500)).toBe(end);
 });
 
-test('of several goods with the same rewards the last ones are sold, but never a single item', () => {
+test('sells the last of several goods with the same rewards, but never a single item', () => {
   const row = (goods_id: number, goods_type: number) => ({ goods_id, goods_type, goods_reward: 7 }) as GoodsRow;
   expect(goodsFor(7, [row(1, 1), row(2, 1), row(3, 0)])?.goods_id).toBe(2);
   expect(goodsFor(8, [row(1, 1)])).toBeUndefined();

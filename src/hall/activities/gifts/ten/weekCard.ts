@@ -9,7 +9,7 @@ export interface WeekCardData {
   create_time?: number | string;
 }
 
-/** Returns until when the card is valid, or 0 if there is none. */
+/** Returns when the card expires, in seconds, or 0 if there is no valid card. */
 export function endOfCard({ create_time = 0 }: WeekCardData, now: number): number {
   const end = Number(create_time) + WEEK;
   return Number(create_time) > 0 && end > now ? end : 0;

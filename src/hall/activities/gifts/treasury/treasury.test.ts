@@ -4,7 +4,7 @@ import { coinsOf, listPrice, refreshesOf, type TreasuryData } from './treasury.t
 
 const { money, diamond } = ShopCurrency;
 
-const data = (more: Partial<TreasuryData>): TreasuryData => ({
+const data = (overrides: Partial<TreasuryData>): TreasuryData => ({
   cur_shop: 1,
   cur_discount: 500,
   limit_buy_times: 2,
@@ -12,7 +12,7 @@ const data = (more: Partial<TreasuryData>): TreasuryData => ({
   refresh_times: [0, 0, 0],
   total_refresh_times: [1, 2, 1],
   cost_item: [1, 10],
-  ...more,
+  ...overrides,
 });
 
 test.each([
@@ -29,9 +29,12 @@ test.each([
   [600, money, 500, 1200],
   [100, diamond, 300, 333],
   [990, money, 700, 1400],
-])('a price of %i in currency %i, reduced to %i thousandths, was %i before', (price, currency, cur_discount, list) => {
-  expect(listPrice(price, currency, data({ cur_discount }))).toBe(list);
-});
+])(
+  'at a price of %i in currency %i and %i thousandths of the list price, the list price is %i',
+  (price, currency, cur_discount, list) => {
+    expect(listPrice(price, currency, data({ cur_discount }))).toBe(list);
+  },
+);
 
 test('a discount increases the number of coins', () => {
   expect(coinsOf(60_000, data({ cur_discount: 600 }))).toBe(100_000);

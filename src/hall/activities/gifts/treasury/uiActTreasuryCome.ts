@@ -25,8 +25,8 @@ import { coinsOf, listPrice, purchasesLeft, Refresh, refreshesOf, type TreasuryD
 
 const RULE = 8007;
 /** How long taps are ignored while a new offer appears, in seconds. */
-const PAUSE = 2.2;
-const COUNT = { delay: 0.8, steps: 20, step: 0.05 };
+const REFRESH_SECONDS = 2.2;
+const COUNT_UP = { delay: 0.8, steps: 20, step: 0.05 };
 
 const page = giftPage(
   { size: [920, 510], color: 'plum', motif: 'coins', light: [-270, 0] },
@@ -143,7 +143,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
 
   /** Counts up to the coins of the new offer, then calls `done`, which shows the price. */
   private countUp(coins: number, done: () => void): void {
-    const { delay, steps, step } = COUNT;
+    const { delay, steps, step } = COUNT_UP;
     for (let i = 0; i < steps; i++) {
       const isLast = i === steps - 1;
       this.scheduleOnce(
@@ -174,9 +174,10 @@ export class uiActTreasuryCome extends giftFormOf(page) {
 
   private async payForOffer(): Promise<void> {
     const [, costNum] = (this.currDetailData as TreasuryData).cost_item;
-    const way = await payDiamonds({ costNum, desc: '刷新', desc2: '\n充值完成后，将自动帮你刷新' });
-    if (!way) return;
-    if (way === 'diamonds' || (await this.topUp.order(way.shopItem, way.act_data))) void this.roll(Refresh.ITEM);
+    const payment = await payDiamonds({ costNum, desc: '刷新', desc2: '\n充值完成后，将自动帮你刷新' });
+    if (!payment) return;
+    if (payment === 'diamonds' || (await this.topUp.order(payment.shopItem, payment.act_data)))
+      void this.roll(Refresh.ITEM);
   }
 
   private async roll(wealth_god_type: Refresh): Promise<void> {
@@ -195,6 +196,6 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     this.setActUi(detail);
     this.scheduleOnce(() => {
       this.isRolling = false;
-    }, PAUSE);
+    }, REFRESH_SECONDS);
   }
 }

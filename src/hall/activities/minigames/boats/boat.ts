@@ -41,7 +41,7 @@ export const boat = group(
   },
 );
 
-const rankWords = (rank: number): string => (rank < 0 ? '暂无排名' : `第${rank + 1}名`);
+const rankText = (rank: number): string => (rank < 0 ? '暂无排名' : `第${rank + 1}名`);
 
 export function showBoat(node: Node, { uid, dis = 0, rank = 0 }: Racer, isOwn: boolean, figure: string): void {
   const parts = fieldsOf(node, boat);
@@ -50,6 +50,6 @@ export function showBoat(node: Node, { uid, dis = 0, rank = 0 }: Racer, isOwn: b
   parts.me.active = isOwn;
   // Shows the text again. It is hidden while the boat moves, and stays hidden if the movement is interrupted.
   parts.tag.node.active = true;
-  parts.tag.text = `${rankWords(rank)} ${dis}米`;
+  parts.tag.text = `${rankText(rank)} ${dis}米`;
   void showPlayer(uid, { head: parts.head });
 }

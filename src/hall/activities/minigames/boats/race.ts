@@ -34,7 +34,7 @@ export const LANES = 5;
 const LAST = LANES - 1;
 /** Distance between two marks along the course, in metres. */
 const MARK = 500;
-const PAGE = 1000;
+const SECTION = 1000;
 
 /**
  * Returns how far along the course a boat is shown, from 0 to 1. The first lane is furthest ahead; a boat without a
@@ -65,9 +65,9 @@ export function slideOf(now: { dis: number; lane: number }, before: { dis: numbe
   return { gain, from: old < to ? old : last < to ? last : 0 };
 }
 
-/** Returns the marks along the course, from the page of the last visit to the current page. */
+/** Returns the marks along the course, from the 1000 m section of the last visit to the current section. */
 export function marksOf(before: number, now: number): number[] {
-  const start = Math.floor((before > now ? 0 : before) / PAGE) * PAGE;
-  const end = (Math.floor(now / PAGE) + 1) * PAGE;
+  const start = Math.floor((before > now ? 0 : before) / SECTION) * SECTION;
+  const end = (Math.floor(now / SECTION) + 1) * SECTION;
   return Array.from({ length: (end - start) / MARK + 1 }, (_, at) => start + at * MARK);
 }

@@ -96,7 +96,7 @@ class Race extends miniGameFormOf(day) {
    * The distance for which the boats were last placed. Claiming a reward doesn't change it, so boats that are still
    * moving aren't placed again.
    */
-  private seen: number | null = null;
+  private drawnDistance: number | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -106,7 +106,7 @@ class Race extends miniGameFormOf(day) {
   }
 
   override reload(parms: ActivityParms): void {
-    this.seen = null;
+    this.drawnDistance = null;
     super.reload(parms);
   }
 
@@ -127,9 +127,9 @@ class Race extends miniGameFormOf(day) {
     this.showRanks(data);
     this.showSteps(data);
     this.btn_goplay.active = !!data.quick_goto;
-    if (data.dis !== this.seen) this.showWater(data);
-    this.seen = data.dis;
-    if (!this.kept(FINGER)) this.scheduleOnce(this.explain, SEEN);
+    if (data.dis !== this.drawnDistance) this.showWater(data);
+    this.drawnDistance = data.dis;
+    if (!this.loadValue(FINGER)) this.scheduleOnce(this.explain, RULES_DELAY);
   }
 
   protected override hasMore({ move_rewards = [] }: RaceData): boolean {
@@ -141,7 +141,7 @@ class Race extends miniGameFormOf(day) {
   private showWater({ dis, rank, show_boat = [] }: RaceData): void {
     const uid = globalData.myUid;
     const lane = getShowRank(show_boat, uid);
-    const before = { dis: Number(this.kept('')), lane: Number(this.kept('_rank') || LANES) };
+    const before = { dis: Number(this.loadValue('')), lane: Number(this.loadValue('_rank') || LANES) };
     const marks = marksOf(before.dis, dis).slice(-MARKS.shown);
     repeat(this.marks, mark, marks, (node, distance, at) => {
       node.x = at * MARKS.pitch;
@@ -157,8 +157,8 @@ class Race extends miniGameFormOf(day) {
     }
     const slide = slideOf({ dis, lane }, before);
     if (slide) void this.slide(this.lanes.children[lane]!, slide);
-    this.keep('', dis);
-    this.keep('_rank', lane);
+    this.saveValue('', dis);
+    this.saveValue('_rank', lane);
   }
 
   private async slide(node: Node, { from, gain }: { from: number; gain: number }): Promise<void> {
@@ -174,22 +174,22 @@ class Race extends miniGameFormOf(day) {
   }
 
   /** Returns a value saved on this device when the player last saw the race. */
-  private kept(what: string): string {
-    return storage.get(this.keyOf(what)) ?? '';
+  private loadValue(suffix: string): string {
+    return storage.get(this.keyOf(suffix)) ?? '';
   }
 
-  private keep(what: string, value: number): void {
-    storage.set(this.keyOf(what), `${value}`);
+  private saveValue(suffix: string, value: number): void {
+    storage.set(this.keyOf(suffix), `${value}`);
   }
 
-  private keyOf(what: string): string {
-    const [name, rest] = what === FINGER ? [`ActBoat${FINGER}`, ''] : ['ActBoat', what];
+  private keyOf(suffix: string): string {
+    const [name, rest] = suffix === FINGER ? [`ActBoat${FINGER}`, ''] : ['ActBoat', suffix];
     return `${AppConfig.ENV}_${globalData.myUid}_${name}_${this.parms.act_id}${rest}`;
   }
 
   /** On the first visit, opens the rules automatically and then shows a finger that points out how to move forward. */
   private readonly explain = (): void => {
-    this.keep(FINGER, 1);
+    this.saveValue(FINGER, 1);
     if (this.currActiveData?.act_rule) this.showRule();
     const show = (on: boolean) => () => {
       this.finger.active = on;
@@ -200,7 +200,7 @@ class Race extends miniGameFormOf(day) {
   // ---- ranking and rewards
 
   private showRanks({ top_10 = [], rank, dis, rank_rewards = [] }: RaceData): void {
-    const fill = (node: Node, uid: number, distance: number, place: number) => {
+    const fillRow = (node: Node, uid: number, distance: number, place: number) => {
       const parts = fieldsOf(node, rankRow);
       const reward = getRewardid(rank_rewards, place || UNRANKED);
       const row = D.rewardConfig[reward];
@@ -212,8 +212,8 @@ class Race extends miniGameFormOf(day) {
       if (row?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: row.reward_icon });
       UIEventListener.Get(parts.icon.node).Click(() => showRewardTip(reward, parts.icon.node));
     };
-    this.ranks.setAdapterV2(top_10, (node, at, { uid, dis = 0 }) => fill(node, uid, dis, at + 1));
-    fill(this.myself, globalData.myUid, dis, rank + 1);
+    this.ranks.setAdapterV2(top_10, (node, at, { uid, dis = 0 }) => fillRow(node, uid, dis, at + 1));
+    fillRow(this.myself, globalData.myUid, dis, rank + 1);
   }
 
   private showSteps({ move_rewards = [], dis }: RaceData): void {
@@ -246,10 +246,10 @@ class Race extends miniGameFormOf(day) {
 
 const FINGER = '_finger';
 /** How long the player sees the race before the rules open, in seconds. */
-const SEEN = 2;
+const RULES_DELAY = 2;
 /** The place used for a player without a rank. */
 const UNRANKED = 99_999;
-const xOf = (way: number) => COURSE.start + way * COURSE.length;
+const xOf = (progress: number) => COURSE.start + progress * COURSE.length;
 
 @window('hall_boats://uiActBoat', day)
 export class uiActBoat extends Race {}

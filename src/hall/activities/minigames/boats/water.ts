@@ -43,10 +43,10 @@ const SCENES = {
 /** A shore with houses, and the water in front of it. */
 export function course(time: keyof typeof SCENES): Element<'UITransform'> {
   const { colors, houses } = SCENES[time];
-  const stand = { anchor: [0.5, 0] } as const;
+  const bottomAnchor = { anchor: [0.5, 0] } as const;
   return element({ size: [1600, 960] }, (node) => {
     buildNode(image(`art://scene-sky-${time}`), 'sky', node);
-    buildNode(image(`art://scene-hills-${time}`, { ...stand, at: [0, SHORE - 24] }), 'hills', node);
+    buildNode(image(`art://scene-hills-${time}`, { ...bottomAnchor, at: [0, SHORE - 24] }), 'hills', node);
     for (const [name, x, scale] of [
       [`house-medium-${houses}`, -560, 0.5],
       ['tree-blossom', -470, 0.42],
@@ -57,7 +57,7 @@ export function course(time: keyof typeof SCENES): Element<'UITransform'> {
       [`house-medium-${houses}`, 190, 0.5],
       ['tree-green', 700, 0.45],
     ] as const) {
-      buildNode(image(`art://scene-${name}`, { ...stand, at: [x, SHORE - 4], scale }), name, node);
+      buildNode(image(`art://scene-${name}`, { ...bottomAnchor, at: [x, SHORE - 4], scale }), name, node);
     }
     buildNode(image(lake(colors), { anchor: [0.5, 1], at: [0, SHORE], size: [WIDTH, DEPTH] }), 'water', node);
   });

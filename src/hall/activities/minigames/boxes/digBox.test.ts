@@ -19,7 +19,7 @@ test.each([
   // Nothing is left to win.
   [undefined, box(1, 1, 1, -1, 1)],
   [AD, box(0, 1, 1, -1), false],
-])('the next dig is paid for with way %s', (way, data, canShare = true) => {
+])('the next dig uses payment type %s', (way, data, canShare = true) => {
   expect(wayOf(data, canShare)).toBe(way);
 });
 

@@ -8,20 +8,25 @@ const TICK = 'hall_boxes://tick';
 registerSounds({ [TICK]: 'ui-wheel-tick' });
 
 /** The shortest time for which the light moves, and how long it rests on the prize afterwards, in seconds. */
-const LEAST = 1;
-const STAY = 1;
+const MIN_SECONDS = 1;
+const REST_SECONDS = 1;
 
-export const secondsFor = (steps: number, pace: number): number => LEAST + (pace * steps) / 18;
+export const secondsFor = (steps: number, pace: number): number => MIN_SECONDS + (pace * steps) / 18;
 
 /** Moves a light over the possible prizes until it stops on the one that was won. */
-export async function drawLot(lights: readonly Node[], won: number, pace: number, still: () => boolean): Promise<void> {
+export async function drawLot(
+  lights: readonly Node[],
+  won: number,
+  pace: number,
+  isCurrent: () => boolean,
+): Promise<void> {
   const cells = lights.length;
   // If only one prize is left, the light doesn't have to move.
   const steps = cells > 1 ? 2 * cells + won : 0;
   const seconds = steps && secondsFor(steps, pace);
-  await runLight({ cells, from: 0, steps, seconds, light: (cell) => flash(lights[cell]!), still });
+  await runLight({ cells, from: 0, steps, seconds, light: (cell) => flash(lights[cell]!), still: isCurrent });
   flash(lights[won]!, 3);
-  await tween({}).delay(STAY).ended();
+  await tween({}).delay(REST_SECONDS).ended();
 }
 
 function flash(light: Node, times = 1): void {

@@ -83,11 +83,11 @@ export class uiActChristmas extends miniGameFormOf(page) {
   }
 
   private async drawPage(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const { selectType } = this;
     const data = this.currDetailData as BlindData;
     const dresses = await hub.userBagManager.getUserDressUp(0, 0);
-    if (!dresses || !still() || selectType !== this.selectType || this.isBusy) return;
+    if (!dresses || !isCurrent() || selectType !== this.selectType || this.isBusy) return;
     const owned = new Set(dresses.data.map(({ dress_id }) => dress_id));
     this.contents = contentsOf(rewardOf(data, selectType), owned);
     repeat(this.items, contentCell, this.contents, (node, content) => this.drawContent(node, content));
@@ -134,22 +134,22 @@ export class uiActChristmas extends miniGameFormOf(page) {
     const won = () => hub.UiPropRewards.showProp({ props });
     this.isGotReward = true;
     if (!this.isRunning || this.isBusy || !this.currActiveData) return void won();
-    const isSeen = goodsId === goodsOf(this.currDetailData, this.selectType);
+    const isShown = goodsId === goodsOf(this.currDetailData, this.selectType);
     for (const toggle of this.pages.toggles) toggle.interactable = false;
     void this.play({
       ask: async () => ({ props }),
-      show: async (_, still) => {
-        if (isSeen) await this.runTo(props, still);
+      show: async (_, isCurrent) => {
+        if (isShown) await this.runLightTo(props, isCurrent);
       },
       won,
     });
   }
 
   /** Moves the light over the items that the player didn't have yet. */
-  private async runTo(props: Prop[], still: () => boolean): Promise<void> {
+  private async runLightTo(props: Prop[], isCurrent: () => boolean): Promise<void> {
     const left = this.contents.flatMap(({ itemid, ishave }, at) => (ishave ? [] : [{ at, itemid }]));
     const won = left.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));
     const lights = left.map(({ at }) => fieldsOf(this.items.children[at]!, contentCell).select);
-    if (won >= 0) await drawLot(lights, won, 3, still);
+    if (won >= 0) await drawLot(lights, won, 3, isCurrent);
   }
 }

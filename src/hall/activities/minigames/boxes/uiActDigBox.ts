@@ -30,7 +30,7 @@ import { darken, drawLot } from './lots.ts';
 const CELL = [146, 122] as const;
 const GAP = 10;
 const COLUMNS = 3;
-const BAR = 344;
+const BAR_LENGTH = 344;
 const SHARE = { type: share_type.type_23 };
 
 const prizeCell = card(
@@ -61,8 +61,8 @@ const page = group(
   {
     'box@': group({ at: [-346, 182] }, {}),
     // The bar is turned by 90 degrees, so it fills upwards.
-    'fill@ProgressBar': progress({ at: [96, 28], size: [BAR, 16], angle: 90, light: true }),
-    'stages@': group({ at: [276, 28 - BAR / 2] }, {}),
+    'fill@ProgressBar': progress({ at: [96, 28], size: [BAR_LENGTH, 16], angle: 90, light: true }),
+    'stages@': group({ at: [276, 28 - BAR_LENGTH / 2] }, {}),
     buttons: autoLayout(
       { at: [-190, -202], layout: {} },
       {
@@ -104,14 +104,14 @@ export class uiActDigBox extends miniGameFormOf(page) {
   }
 
   protected override draw(data: DigBoxData): void {
-    const way = wayOf(data, canShare(SHARE));
+    const payType = wayOf(data, canShare(SHARE));
     this.drawPrizes(data);
     darken(this.lights);
     this.drawStages(data);
-    for (const [type, button] of Object.entries(this.buttons)) button.active = Number(type) === way;
+    for (const [type, button] of Object.entries(this.buttons)) button.active = Number(type) === payType;
     setSubtitle(this.btn_diamond, `${data.jewel_num}钻石`);
     const isEmpty = data.prize.every(({ is_receive }) => is_receive === PrizeState.WON);
-    this.note.text = isEmpty ? '宝箱已经挖空了' : way ? '' : '次数不足，请明日再来';
+    this.note.text = isEmpty ? '宝箱已经挖空了' : payType ? '' : '次数不足，请明日再来';
   }
 
   protected override hasMore(data: DigBoxData): boolean {
@@ -119,21 +119,21 @@ export class uiActDigBox extends miniGameFormOf(page) {
   }
 
   private drawPrizes({ prize }: DigBoxData): void {
-    repeat(this.box, prizeCell, prize.slice(0, COLUMNS * COLUMNS), (node, one, at) => {
+    repeat(this.box, prizeCell, prize.slice(0, COLUMNS * COLUMNS), (node, entry, at) => {
       const { icon, name, gotten } = fieldsOf(node, prizeCell);
-      const item = D.itemList[one.prop_id];
+      const item = D.itemList[entry.prop_id];
       node.setPosition((at % COLUMNS) * (CELL[0] + GAP), -Math.floor(at / COLUMNS) * (CELL[1] + GAP));
       node.active = !!item;
-      void showItemIcon(icon, one.prop_id);
-      name.text = (item?.itemName ?? '') + (Number(one.prop_num) > 1 ? `x${amountOf(one)}` : '');
-      gotten.active = one.is_receive === PrizeState.WON;
+      void showItemIcon(icon, entry.prop_id);
+      name.text = (item?.itemName ?? '') + (Number(entry.prop_num) > 1 ? `x${amountOf(entry)}` : '');
+      gotten.active = entry.is_receive === PrizeState.WON;
     });
   }
 
   private drawStages(data: DigBoxData): void {
     this.fill.progress = stepOf(wonCount(data));
     repeat(this.stages, stageCell, data.accumulated_rewards, (node, stage) => {
-      node.y = BAR * stepOf(stage.num);
+      node.y = BAR_LENGTH * stepOf(stage.num);
       showStage(node, stage);
       UIEventListener.Get(node).Click(() => {
         if (stage.is_receive !== StageState.OPEN) return;
@@ -144,24 +144,24 @@ export class uiActDigBox extends miniGameFormOf(page) {
 
   private dig(): void {
     const data = this.currDetailData as DigBoxData;
-    const way = wayOf(data, canShare(SHARE));
-    if (!way) return;
+    const payType = wayOf(data, canShare(SHARE));
+    if (!payType) return;
     const prices: Record<number, Price> = {
       [GetType.AD]: { advert: AdSceneType.ad_70 },
       [GetType.SHARE]: { share: SHARE },
       [GetType.DIAMOND]: { diamonds: data.jewel_num, purpose: '\n进行一次挖宝' },
     };
-    this.pay(prices[way] ?? {}, () => {
+    this.pay(prices[payType] ?? {}, () => {
       void this.play({
-        ask: () => this.take({ take_type: way, total_receive: 0, window_flag: 2 }),
-        show: (reply, still) => this.runTo(reply, still),
+        ask: () => this.take({ take_type: payType, total_receive: 0, window_flag: 2 }),
+        show: (reply, isCurrent) => this.runLightTo(reply, isCurrent),
         won: ({ reward: props = [] }) => hub.UiPropRewards.showProp({ props }),
       });
     });
   }
 
   /** Moves the light over the prizes that were left before this dig. */
-  private async runTo({ act_data = '' }: ClaimReply, still: () => boolean): Promise<void> {
+  private async runLightTo({ act_data = '' }: ClaimReply, isCurrent: () => boolean): Promise<void> {
     const { prize } = this.currDetailData as DigBoxData;
     const { reward_inx = 0 } = fieldsIn<DigBoxData>({ act_data } as never);
     const left = prize.flatMap(({ is_receive }, at) =>
@@ -170,7 +170,7 @@ export class uiActDigBox extends miniGameFormOf(page) {
     const won = left.indexOf(reward_inx);
     const { lights } = this;
     const shown = left.map((at) => lights[at]!);
-    if (won >= 0) await drawLot(shown, won, 2, still);
+    if (won >= 0) await drawLot(shown, won, 2, isCurrent);
   }
 }
 

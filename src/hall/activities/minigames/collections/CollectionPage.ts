@@ -29,7 +29,7 @@ import { showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { type CollectionData, type CollectionTask, gradesIn, hasNews, type TaskGroup } from './collection.ts';
 
 /** Added to a group's number in the request that claims the group's gift. */
-const GIFT = 1000;
+const GIFT_OFFSET = 1000;
 
 const groupTab: Element<'Toggle' | 'UITransform'> = withDot(tab('', 158, 64, false, [0, 0], 20));
 
@@ -64,7 +64,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Groups of tasks, each with a gift for players who have completed all of them. */
+/** Shows groups of tasks, each with a gift for players who have completed all of them. */
 class CollectionPage extends activityFormOf(page) {
   protected override readonly blank = { table: [] };
   protected override readonly givesFreeCoins = true;
@@ -73,7 +73,7 @@ class CollectionPage extends activityFormOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_get_final_reward).Click(
-      () => void this.claim({ seven_type: GIFT + this.curTableIdx + 1 }),
+      () => void this.claim({ seven_type: GIFT_OFFSET + this.curTableIdx + 1 }),
     );
     UIEventListener.Get(this.btn_not_get_final_reward).Click(() => {
       // On a slow connection, the details may not have arrived yet.
@@ -91,7 +91,7 @@ class CollectionPage extends activityFormOf(page) {
     this.curTableIdx = Math.min(this.curTableIdx, Math.max(0, table.length - 1));
     const { act_time1 = 0, act_time2 = 0 } = this.currActiveData!;
     this.act_time.text = formatDate('M月活动\n', 1000 * act_time1) + formatDate('截止yyyy.MM.dd结束', 1000 * act_time2);
-    repeat(this.tabs, groupTab, table, (node, one, at) => this.drawTab(node, one, at));
+    repeat(this.tabs, groupTab, table, (node, taskGroup, at) => this.drawTab(node, taskGroup, at));
     fitToRow(this.groups, this.tabs);
     if (table.length) this.drawGroup(this.group);
   }
@@ -104,12 +104,12 @@ class CollectionPage extends activityFormOf(page) {
     return (this.currDetailData as CollectionData).table[this.curTableIdx]!;
   }
 
-  private drawTab(node: Node, one: TaskGroup, at: number): void {
-    const text = withBreak(one.task_name);
+  private drawTab(node: Node, taskGroup: TaskGroup, at: number): void {
+    const text = withBreak(taskGroup.task_name);
     const fontSize = text.includes('\n') || text.length > 5 ? 20 : 26;
     for (const face of ['on', 'off'])
       node.child(face)!.child('text')!.ensureComponent(Label).assign({ text, fontSize });
-    node.child('redPoint')!.active = hasNews(one);
+    node.child('redPoint')!.active = hasNews(taskGroup);
     node.ensureComponent(Toggle).interactable = false;
     node.ensureComponent(Toggle).setSilently(at === this.curTableIdx);
     UIEventListener.Get(node, false).Click(() => {
@@ -119,20 +119,25 @@ class CollectionPage extends activityFormOf(page) {
     }, AudioName.btnclick);
   }
 
-  private drawGroup(one: TaskGroup): void {
-    const ways = {
+  private drawGroup(taskGroup: TaskGroup): void {
+    const actions = {
       words: titledTextOf,
-      claim: (task: CollectionTask) => this.take(task),
+      claim: (task: CollectionTask) => this.claimTask(task),
       goTo: (link: number) => this.goTo(link),
     };
-    this.tasks.setAdapterV2(sortTasks(one.task_list) as CollectionTask[], (node, _, task) => {
-      showTask(node, task, ways);
+    this.tasks.setAdapterV2(sortTasks(taskGroup.task_list) as CollectionTask[], (node, _, task) => {
+      showTask(node, task, actions);
       showDate(node, task);
       showIcon(node, task.url);
     });
-    const { all_task_status: status = Grade.RUNNING, all_task_point: points = 0, all_task_time, final_reward } = one;
+    const {
+      all_task_status: status = Grade.RUNNING,
+      all_task_point: points = 0,
+      all_task_time,
+      final_reward,
+    } = taskGroup;
     const gift = D.rewardConfig[final_reward];
-    const total = gradesIn(one);
+    const total = gradesIn(taskGroup);
     const isClaimed = status === Grade.CLAIMED;
     if (gift?.reward_icon) void hub.util_ui.setStatic(this.giftIcon, { url: gift.reward_icon });
     else this.giftIcon.picture = null;
@@ -145,7 +150,7 @@ class CollectionPage extends activityFormOf(page) {
     for (const part of [this.bar, this.points]) part.node.active = !isClaimed;
   }
 
-  private take(task: CollectionTask): void {
+  private claimTask(task: CollectionTask): void {
     void this.claim({ seven_type: this.curTableIdx + 1, seven_task_id: task.task_id });
   }
 
@@ -156,7 +161,7 @@ class CollectionPage extends activityFormOf(page) {
   }
 }
 
-/** Shows on a completed task when it was completed. */
+/** Shows on a claimed task when its last reward was claimed. */
 function showDate(node: Node, task: CollectionTask): void {
   if (!task.task_time) return;
   const { btn_alreadyget } = fieldsOf(node, taskRow);
@@ -165,7 +170,7 @@ function showDate(node: Node, task: CollectionTask): void {
   transformOf(btn_alreadyget).width = transformOf(date).width + 24;
 }
 
-const ROOM = 78;
+const ICON_WIDTH = 78;
 
 /** Shows an icon in front of the task's text, which gets narrower to make room for it. */
 function showIcon(node: Node, url = ''): void {
@@ -176,13 +181,13 @@ function showIcon(node: Node, url = ''): void {
   icon.active = !!url;
   if (url) void hub.util_ui.setStatic(icon.ensureComponent(Sprite), { url });
   if (hadIcon === icon.active) return;
-  const room = url ? ROOM : -ROOM;
-  name.node.x += room;
-  transformOf(name.node).width -= room;
+  const shift = url ? ICON_WIDTH : -ICON_WIDTH;
+  name.node.x += shift;
+  transformOf(name.node).width -= shift;
   // Shortens the bar from the left, so that its end stays in front of the count.
-  bar.node.x += room / 2;
-  bar.bar!.x += room / 2;
-  transformOf(bar.node).width -= room;
+  bar.node.x += shift / 2;
+  bar.bar!.x += shift / 2;
+  transformOf(bar.node).width -= shift;
 }
 
 const plainName = ({ task_name }: TaskGroup) => inOneLine(task_name);

@@ -46,12 +46,12 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Slides down for a moment when a task of a collection has been completed. Touches pass through it. */
 @window('hall_collections://uiActCollectionTips', layout)
 export class uiActCollectionTips extends formOf(layout) {
-  /** When the last message was shown. Tasks completed at the same time are announced only once. */
-  private toldAt = 0;
+  /** When the last message was shown. Of several tasks completed at the same time, only the first is announced. */
+  private lastShownAt = 0;
 
   override reload({ task_name, time }: Achieved): void {
-    if (clock.now() < this.toldAt + 500) return;
-    this.toldAt = clock.now();
+    if (clock.now() < this.lastShownAt + 500) return;
+    this.lastShownAt = clock.now();
     this.desc.text = task_name;
     this.time.text = formatDate('yyyy/MM/dd 达成', 1000 * time);
     stopTweens(this.banner);
@@ -66,6 +66,6 @@ export class uiActCollectionTips extends formOf(layout) {
 
   override onPlayHideEnd(): void {
     stopTweens(this.banner);
-    this.toldAt = 0;
+    this.lastShownAt = 0;
   }
 }

@@ -20,7 +20,7 @@ declare module '../../../../ui/kit/layout.ts' {
 }
 
 /** Positions of the large buttons, below the string of lanterns. */
-const PLACES = [
+const POSITIONS = [
   [-320, -20],
   [0, -60],
   [320, -20],
@@ -31,12 +31,12 @@ const layout = stage('花灯节', 'art://hall-night', {
   'middle@': group(
     {},
     {
-      'glow0@': image('art://light-glow', { at: PLACES[0], size: [300, 300], hidden: true }),
-      'glow1@': image('art://light-glow', { at: PLACES[1], size: [300, 300], hidden: true }),
-      'glow2@': image('art://light-glow', { at: PLACES[2], size: [300, 300], hidden: true }),
-      'pos0@': group({ at: PLACES[0] }, {}),
-      'pos1@': group({ at: PLACES[1] }, {}),
-      'pos2@': group({ at: PLACES[2] }, {}),
+      'glow0@': image('art://light-glow', { at: POSITIONS[0], size: [300, 300], hidden: true }),
+      'glow1@': image('art://light-glow', { at: POSITIONS[1], size: [300, 300], hidden: true }),
+      'glow2@': image('art://light-glow', { at: POSITIONS[2], size: [300, 300], hidden: true }),
+      'pos0@': group({ at: POSITIONS[0] }, {}),
+      'pos1@': group({ at: POSITIONS[1] }, {}),
+      'pos2@': group({ at: POSITIONS[2] }, {}),
       'bar@ActivityBtnEnter_ActCollection': withComponent(
         group({}, {}),
         'ActivityBtnEnter_ActCollection',
@@ -59,7 +59,7 @@ interface HolidayData {
   scene_id: number;
 }
 
-/** Leads to all activities of a holiday. */
+/** Leads to the activities of a holiday. */
 @window('hall_collections://uiActHolidayCollection', layout)
 export class uiActHolidayCollection extends activityFormOf(layout) {
   private list: ActivityEntry[] = [];
@@ -91,9 +91,9 @@ export class uiActHolidayCollection extends activityFormOf(layout) {
   }
 
   private async loadEntries(scene: number): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const list = await hub.activityManager.checkStaticActive(scene);
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.list = list ?? [];
     this.empty.node.active = !this.list.length;
     for (const [at, glow] of [this.glow0, this.glow1, this.glow2].entries()) glow.active = at < this.list.length;

@@ -69,12 +69,12 @@ function fillCell(node: Node, isStart: boolean, found: GridReward | undefined, t
   const look = found && rewardLook(found.reward, times);
   ground.picture = cellGround(isStart ? 'start' : found ? 'reward' : 'plain');
   count.text = look?.count ?? (isStart ? '起点' : '');
-  showOver(icon, look?.icon);
-  showOver(bg, found?.background);
+  showPicture(icon, look?.icon);
+  showPicture(bg, found?.background);
 }
 
 /** Shows a picture on a cell, or hides the sprite if there is no address. */
-function showOver(sprite: Sprite, url?: string): void {
+function showPicture(sprite: Sprite, url?: string): void {
   sprite.node.active = !!url;
   if (url) void hub.util_ui.setStatic(sprite, { url });
 }
@@ -105,8 +105,8 @@ export class DiceBoard extends Component {
     const { piece } = this;
     stopTweens(piece);
     this.at = at;
-    this.turn();
-    Object.assign(piece, this.spot(at));
+    this.updateDirection();
+    Object.assign(piece, this.pieceSpot(at));
   }
 
   /** Moves the piece from cell to cell. */
@@ -114,8 +114,8 @@ export class DiceBoard extends Component {
     const { piece } = this;
     for (let step = 0; step < steps; step++) {
       this.at = (this.at + 1) % cellCount(this.track);
-      this.turn();
-      const [from, to] = [{ x: piece.x, y: piece.y }, this.spot(this.at)];
+      this.updateDirection();
+      const [from, to] = [{ x: piece.x, y: piece.y }, this.pieceSpot(this.at)];
       const hop = (part: number) => ({
         x: from.x + (to.x - from.x) * part,
         y: from.y + (to.y - from.y) * part + 42 * Math.sin(Math.PI * part),
@@ -130,11 +130,11 @@ export class DiceBoard extends Component {
     return this.node.child('piece')!;
   }
 
-  private turn(): void {
+  private updateDirection(): void {
     this.piece.scaleX = looksBack(this.track, this.at) ? -1 : 1;
   }
 
-  private spot(at: number): { x: number; y: number } {
+  private pieceSpot(at: number): { x: number; y: number } {
     const { x, y } = this.node.child('cells')!.children[at]!;
     return { x, y: y + 26 };
   }

@@ -81,9 +81,9 @@ export class DiceGame extends MiniGame {
   }
 
   protected override onRefused(errId: number): void {
-    const words = D.errorCode[errId]?.errorInfo;
-    if (errId === MiniGameError.SHORT) this.offerMore(words || '您的骰子不足，是否前往获取？');
-    else hub.UiToast.showToast(words || '掷骰子异常，请稍后再试', 2);
+    const errorText = D.errorCode[errId]?.errorInfo;
+    if (errId === MiniGameError.SHORT) this.offerMore(errorText || '您的骰子不足，是否前往获取？');
+    else hub.UiToast.showToast(errorText || '掷骰子异常，请稍后再试', 2);
   }
 
   /** Shows the player where to get more dice. */
@@ -94,8 +94,8 @@ export class DiceGame extends MiniGame {
   }
 
   protected showTasks(view: ListView, tasks: readonly GradedTask[] = []): void {
-    const ways = { claim: (task: GradedTask) => void this.takeTask(task), goTo: (link: number) => this.goTo(link) };
-    view.setAdapterV2(sortTasks(tasks), (node, _, task) => showTask(node, toShownTask(task), ways), false);
+    const actions = { claim: (task: GradedTask) => void this.takeTask(task), goTo: (link: number) => this.goTo(link) };
+    view.setAdapterV2(sortTasks(tasks), (node, _, task) => showTask(node, toShownTask(task), actions), false);
   }
 
   private async takeTask(task: GradedTask): Promise<void> {

@@ -13,11 +13,11 @@ export const cellCount = ({ columns, rows }: Track): number => 2 * (columns + ro
 /** Returns the column and row of a cell, counted from the upper left. */
 export function placeOf(track: Track, cell: number): [column: number, row: number] {
   const [right, bottom] = [track.columns - 1, track.rows - 1];
-  const way = (cell + track.start) % cellCount(track);
-  if (way <= right) return [way, 0];
-  if (way <= right + bottom) return [right, way - right];
-  if (way <= 2 * right + bottom) return [2 * right + bottom - way, bottom];
-  return [0, 2 * (right + bottom) - way];
+  const offset = (cell + track.start) % cellCount(track);
+  if (offset <= right) return [offset, 0];
+  if (offset <= right + bottom) return [right, offset - right];
+  if (offset <= 2 * right + bottom) return [2 * right + bottom - offset, bottom];
+  return [0, 2 * (right + bottom) - offset];
 }
 
 export const looksBack = ({ back: [first, last] }: Track, cell: number): boolean => cell >= first && cell <= last;

@@ -49,12 +49,12 @@ const narrowRow = rowCard(
   },
 );
 
-const entry = (icon: string, words: string) =>
+const entry = (icon: string, caption: string) =>
   group(
     {},
     {
       button: roundBtn(icon, { size: [78, 78], iconSize: 58 }),
-      words: badge(words, 'red', { at: [0, -46], round: true }),
+      words: badge(caption, 'red', { at: [0, -46], round: true }),
     },
   );
 
@@ -113,7 +113,7 @@ export class uiActMonopoly extends diceGameOf(layout) {
     super.init(node);
     const clicks: [Node, () => void][] = [
       [this.btn_touzi_n, () => this.rollNormal()],
-      [this.btn_touzi_s, () => this.choose(!this.chooseUI.active)],
+      [this.btn_touzi_s, () => this.setChooserOpen(!this.chooseUI.active)],
       [this.gift.child('button')!, () => this.openGifts()],
       [this.shop.child('button')!, () => this.getMore()],
       ...this.touziArr.children.map((die, at): [Node, () => void] => [die, () => this.rollSpecial(at + 1)]),
@@ -132,7 +132,7 @@ export class uiActMonopoly extends diceGameOf(layout) {
 
   protected override draw(data: MonopolyData): void {
     this.actTime.text = `活动时间：${periodOf(this.currActiveData!)}`;
-    this.choose(false);
+    this.setChooserOpen(false);
     if (data.qp_bg) void hub.util_ui.setStatic(this.qpbg, { url: data.qp_bg });
     this.showTasks(this.task_view, data.daily_tasks);
     super.draw(data);
@@ -148,20 +148,20 @@ export class uiActMonopoly extends diceGameOf(layout) {
     this.showDots(daily_tasks.filter(({ status }) => status.includes(Grade.OPEN)).length + normal + special);
   }
 
-  private choose(on: boolean): void {
-    this.chooseUI.active = on && !this.isBusy;
+  private setChooserOpen(isOpen: boolean): void {
+    this.chooseUI.active = isOpen && !this.isBusy;
   }
 
   private rollNormal(): void {
     const { prop_id, prop_num }: MonopolyData = this.currDetailData;
-    this.choose(false);
+    this.setChooserOpen(false);
     if (countOf(prop_id) >= prop_num) void this.roll({ index: 0 });
     else hub.UiToast.showToast('道具不足！');
   }
 
   private rollSpecial(index: number): void {
     const { step_prop_id, step_prop_num }: MonopolyData = this.currDetailData;
-    this.choose(false);
+    this.setChooserOpen(false);
     if (countOf(step_prop_id) >= step_prop_num) void this.roll({ index });
     else this.offerMore('道具不足，是否前往获取？');
   }

@@ -62,24 +62,24 @@ export class uiActMonopolyGift extends formOf(layout) {
   override reload(parms: GiftParms): void {
     this.parms = parms;
     for (const node of this.giftItems.children) node.active = false;
-    void this.fill();
+    void this.showGoods();
   }
 
   override renew(): void {
-    void this.fill();
+    void this.showGoods();
   }
 
   /** Updates the goods after each purchase for this activity, even if the payment is confirmed late. */
   @listen_method(EventName.on_bought)
   on_bought({ act_id }: Sale): void {
-    if (this.isRunning && act_id === this.parms.currActiveData.act_id) void this.fill();
+    if (this.isRunning && act_id === this.parms.currActiveData.act_id) void this.showGoods();
   }
 
-  private async fill(): Promise<void> {
+  private async showGoods(): Promise<void> {
     const { luxury = [] } = this.parms;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = luxury.length ? await hub.shopService.getShopList_v2(luxury) : null;
-    if (!still()) return;
+    if (!isCurrent()) return;
     const entries = reply?.goods_info.filter((entry) => entry && D.shopGoods[entry.goods_id]) as
       | ShopEntry[]
       | undefined;

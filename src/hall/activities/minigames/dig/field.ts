@@ -22,11 +22,11 @@ const COLUMNS = 4;
 const PITCH = 138;
 const SIDE = 132;
 const HOE = 'hall_dig://hoe';
-const BLOW = 'ui_act://static/dig';
-registerSounds({ [BLOW]: 'chess-capture' });
+const STRIKE_SOUND = 'ui_act://static/dig';
+registerSounds({ [STRIKE_SOUND]: 'chess-capture' });
 
 /** Builds an animation in which the hoe is raised and strikes at each of these times, in seconds. */
-const blows = (seconds: number, at: readonly number[]) => ({
+const strikeAnimation = (seconds: number, at: readonly number[]) => ({
   seconds,
   parts: {
     hoe: {
@@ -42,13 +42,16 @@ const blows = (seconds: number, at: readonly number[]) => ({
     },
   },
 });
-const BLOWS: Record<string, readonly number[]> = { chutou_1: [0.5, 1.2], chutou_2: [0.5, 1.2, 2.2] };
+const STRIKE_TIMES: Record<string, readonly number[]> = { chutou_1: [0.5, 1.2], chutou_2: [0.5, 1.2, 2.2] };
 
 registerAnimations({
   [HOE]: {
     // The hoe turns around the point where it is held.
     parts: { hoe: { picture: 'art://item-hoe', size: [140, 140], anchor: [0.78, 0.19], at: [78, 6] } },
-    animations: { chutou_1: blows(1.6, BLOWS.chutou_1!), chutou_2: blows(2.6, BLOWS.chutou_2!) },
+    animations: {
+      chutou_1: strikeAnimation(1.6, STRIKE_TIMES.chutou_1!),
+      chutou_2: strikeAnimation(2.6, STRIKE_TIMES.chutou_2!),
+    },
   },
 });
 
@@ -141,9 +144,9 @@ export function strike(hoe: Skeleton, { x, y }: Node, isGrand: boolean): Promise
   hoe.node.active = true;
   hoe.node.setPosition(x, y + 10);
   const sounds = tween({});
-  BLOWS[name]!.forEach((blow, at, all) => {
+  STRIKE_TIMES[name]!.forEach((blow, at, all) => {
     sounds.delay(blow - (all[at - 1] ?? 0)).call(() => {
-      if (hoe.isRunning) hub.AudioHelper.Self?.playClip(BLOW);
+      if (hoe.isRunning) hub.AudioHelper.Self?.playClip(STRIKE_SOUND);
     });
   });
   sounds.start();

@@ -14,7 +14,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { showTerm } from '../../../widgets/dressTerm.ts';
 import type { Gift } from './dig.ts';
 
-const sight = (side: number, at: readonly [number, number]) =>
+const giftPicture = (side: number, at: readonly [number, number]) =>
   group(
     { at },
     {
@@ -27,7 +27,7 @@ const sight = (side: number, at: readonly [number, number]) =>
 export const grandPrize = darkPanel(
   { size: [520, 190], radius: 24 },
   {
-    gift: sight(120, [-160, 4]),
+    gift: giftPicture(120, [-160, 4]),
     words: text('本层大奖', { at: [-40, 44], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
     'name@Label': text('', { at: [-40, -2], anchor: [0, 0.5], fontSize: 30, weight: 900, color: INK.sum }),
     'btn_preview@': roundBtn('art://glyph-eye', { at: [214, -50], size: [56, 56] }),
@@ -38,7 +38,7 @@ export const grandPrize = darkPanel(
 export const giftCell = card(
   { size: [240, 96] },
   {
-    gift: sight(64, [-76, 0]),
+    gift: giftPicture(64, [-76, 0]),
     'title@Label': text('', { at: [-32, 22], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'name@Label': text('', { at: [-32, -14], ...leftAligned(146, 34), fontSize: 22, weight: 700 }),
     'won@': stamp('已挖到', { at: [74, 0], side: 78 }),
@@ -50,7 +50,7 @@ function nameOf({ prop_id, prop_num }: Gift): string {
   return dressOf(item) ? item!.itemName : `${amountOf({ prop_id, prop_num })}${item?.itemName ?? ''}`;
 }
 
-function showSight({ picture, light }: { picture: any; light: Node }, { prop_id, pic }: Gift): void {
+function showPicture({ picture, light }: { picture: any; light: Node }, { prop_id, pic }: Gift): void {
   const item = D.itemList[prop_id];
   showTerm(picture.node, prop_id);
   const url = pic || item?.itemIcon;
@@ -64,14 +64,14 @@ export function showGrandPrize(node: Node, gift: Gift | undefined): void {
   node.active = !!gift;
   if (!gift) return;
   const dress = dressOf(D.itemList[gift.prop_id]);
-  showSight(parts, gift);
+  showPicture(parts, gift);
   parts.name.text = nameOf(gift);
   parts.btn_preview.active = dress?.dressType === kOrnamentType.DESKTOP;
 }
 
 export function showGift(node: Node, gift: Gift, isWon: boolean): void {
   const parts = fieldsOf(node, giftCell);
-  showSight(parts, gift);
+  showPicture(parts, gift);
   parts.title.text = `第${gift.level}层`;
   parts.name.text = nameOf(gift);
   parts.won.active = isWon;

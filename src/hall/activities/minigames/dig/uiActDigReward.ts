@@ -26,7 +26,7 @@ import { field, plant, renewField, settleField, showHole, strike } from './field
 import { giftCell, grandPrize, previewDesk, showGift, showGrandPrize } from './gifts.ts';
 
 /** Delay before the next layer appears, in seconds. */
-const PAUSE = 3;
+const NEXT_LAYER_DELAY = 3;
 
 const tip = { at: [-300, -40], size: [420, 150], radius: 24, hidden: true } as const;
 
@@ -70,7 +70,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   ad_have = 0;
   ad_totle = 0;
   /** The number of hoes that the window currently shows; -1 forces an update. */
-  private hoes = -1;
+  private shownHoes = -1;
   /** Whether the transition to the next layer is running. */
   private isDescending = false;
 
@@ -113,17 +113,17 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     this.gifts.setAdapterV2(big_gifts, (node, _, one) => showGift(node, one, isGiftWon(data, one)));
     this.gifts.scrollView!.scrollTo({ y: Math.floor((level - 1) / 2) * 104 });
     this.cost.text = dig_type === Dig.FREE ? '本次免费' : `每次消耗${gift?.cost_chu_num ?? ''}把锄头`;
-    this.hoes = -1;
+    this.shownHoes = -1;
   }
 
   protected override drawCounts(): void {
     const data = this.currDetailData as DigData;
     const count = countOf(data.chu_id);
-    if (count === this.hoes) return;
-    this.hoes = count;
+    if (count === this.shownHoes) return;
+    this.shownHoes = count;
     setNumber(this.digitem, formatItemNum(data.chu_id, count));
     // The new hoe may come from an advertisement watched in the shop, so check again how many free hoes are left.
-    void this.askFreeHoes(data);
+    void this.loadFreeHoes(data);
   }
 
   protected override hasMore({ dig_type }: DigData): boolean {
@@ -148,31 +148,31 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     if (foundAt(data, index)) return;
     if (data.dig_type === Dig.FOR_HOES && countOf(data.chu_id) < gift.cost_chu_num) return void this.buyHoes();
     void this.play({
-      ask: () => this.askDug(index),
-      show: ({ found }) => this.showDug(index, found),
+      ask: () => this.sendDig(index),
+      show: ({ found }) => this.playDig(index, found),
       won: ({ found }) => this.showFound(found),
     });
   }
 
   /** Sends a dig. The response contains the new details of the activity. */
-  private async askDug(index: number) {
+  private async sendDig(index: number) {
     const reply = await this.act(ActivityAction.DIG, { index });
     const found = reply?.act_data as DigData | undefined;
     return found ? { found, act_data: JSON.stringify(found) } : null;
   }
 
-  private async showDug(index: number, found: DigData): Promise<void> {
+  private async playDig(index: number, found: DigData): Promise<void> {
     await strike(this.hoe, this.holes.children[index]!, isLayerWon(found));
     this.hoe.node.active = false;
     this.drawHoles(found);
   }
 
   private showFound(found: DigData): void {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const { prop_id, prop_num } = found.opened_hole.at(-1)!;
     this.isDescending = isLayerWon(found);
     const okCallback = () => {
-      if (still() && this.isDescending) this.descend(isGameWon(found));
+      if (isCurrent() && this.isDescending) this.descend(isGameWon(found));
     };
     hub.UiPropRewards.showProp({ props: [{ prop_id, prop_num }], okCallback });
   }
@@ -184,10 +184,10 @@ export class uiActDigReward extends miniGameFormOf(layout) {
       this.isDescending = false;
       return;
     }
-    const tell = (left: number) => {
+    const showSeconds = (left: number) => {
       this.seconds.text = `${left}秒`;
     };
-    countDown(this, PAUSE, tell, () => {
+    countDown(this, NEXT_LAYER_DELAY, showSeconds, () => {
       this.nexttips.active = false;
       this.isDescending = false;
       void this.refresh();
@@ -201,14 +201,14 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     if (!this.isBusy && goodsid) void showForm('UiMulitBuy', { goodsid, act_id: this.parms.act_id });
   }
 
-  private async askFreeHoes({ ad_id }: DigData): Promise<void> {
-    const still = this.trackOpening();
-    const hoes = await freeUnitsOf(ad_id);
-    if (!still()) return;
-    this.digad.active = !!hoes;
-    if (!hoes) return;
-    this.ad_totle = hoes.total;
-    this.showFreeHoes(hoes.left);
+  private async loadFreeHoes({ ad_id }: DigData): Promise<void> {
+    const isCurrent = this.trackOpening();
+    const shownHoes = await freeUnitsOf(ad_id);
+    if (!isCurrent()) return;
+    this.digad.active = !!shownHoes;
+    if (!shownHoes) return;
+    this.ad_totle = shownHoes.total;
+    this.showFreeHoes(shownHoes.left);
   }
 
   private showFreeHoes(left: number): void {
@@ -227,6 +227,6 @@ export class uiActDigReward extends miniGameFormOf(layout) {
 
   /** The window that sells hoes in any quantity also offers the free ones, so check again how many are left. */
   protected override onBought({ goods }: Sale): void {
-    if (this.isRunning && goods.includes(this.currDetailData.ad_id)) void this.askFreeHoes(this.currDetailData);
+    if (this.isRunning && goods.includes(this.currDetailData.ad_id)) void this.loadFreeHoes(this.currDetailData);
   }
 }

@@ -17,7 +17,7 @@ export interface FlipData {
 const WINDS = [1, 3, 2, 4];
 const GREEN = { value: 17, tile: 6 };
 const RED = { value: 18, tile: 5 };
-const MOST = 18;
+const MAX_FLIPS = 18;
 
 /** Returns the group of a card: one for each wind, and one for both dragons. -1 if the card lies face down. */
 export function groupOf(value: number): number {
@@ -36,8 +36,8 @@ export const tiersOf = ({ money = [] }: FlipData) => [...money].sort((one, other
 
 /** Whether the player can't get any more flips today. */
 function isUsedUp({ money = [], use_num }: FlipData): boolean {
-  const most = money.reduce((sum, { tnum }) => sum + tnum, 0);
-  return (most > 0 && most <= use_num) || use_num >= MOST;
+  const available = money.reduce((sum, { tnum }) => sum + tnum, 0);
+  return (available > 0 && available <= use_num) || use_num >= MAX_FLIPS;
 }
 
 /**

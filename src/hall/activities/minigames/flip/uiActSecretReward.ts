@@ -76,7 +76,7 @@ const layout = stage('翻牌寻宝', 'art://hall-night', {
 });
 
 /** The largest number of ten thousands that the jackpot can show. */
-const FULL = 99_999;
+const MAX_JACKPOT = 99_999;
 const TEN_THOUSAND = 10_000;
 
 /** A game of turning over cards. Players get flips for payments, and the cards of a group light up together. */
@@ -113,9 +113,9 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
     this.showTiers(data);
     this.rewardPoolScore = score;
     this.schedule(this.flicker, 0.1);
-    this.schedule(this.grow, 1);
+    this.schedule(this.growJackpot, 1);
     this.flicker();
-    this.grow();
+    this.growJackpot();
   }
 
   protected override hasMore(data: FlipData): boolean {
@@ -128,7 +128,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
     const data: FlipData = this.currDetailData;
     if (this.isBusy || !this.currActiveData || data.flip_statue?.[at]) return;
     if (flipsLeft(data)) void this.flip(at);
-    else tell(explain(data));
+    else showReason(explain(data));
   }
 
   private flip(index: number): Promise<void> {
@@ -136,14 +136,14 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
       ask: () => this.take({ apk_id: AppConfig.ApkID, index }),
       show: async ({ act_data }) => {
         const { flip_statue = [] }: FlipData = JSON.parse(act_data ?? '{}');
-        await this.uncover(index, flip_statue[index] ?? 0);
+        await this.turnCard(index, flip_statue[index] ?? 0);
         await this.wait(0.5);
       },
       won: ({ reward = [] }) => hub.UiPropRewards.showProp({ props: reward }),
     });
   }
 
-  private async uncover(index: number, value: number): Promise<void> {
+  private async turnCard(index: number, value: number): Promise<void> {
     const { flip_statue = [] }: FlipData = this.currDetailData;
     const group = flip_statue.flatMap((other, at) => (groupOf(other) === groupOf(value) && other ? [at] : []));
     const { tile } = fieldsOf(this.cards.children[index]!, card);
@@ -163,7 +163,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
   protected override onRefused(errId: number): void {
     const refusal = refusalOf(this.currDetailData, errId);
     if (!refusal) super.onRefused(errId);
-    else if ('tell' in refusal) tell(refusal.tell);
+    else if ('tell' in refusal) showReason(refusal.tell);
     else
       showQuestion(
         { message: refusal.ask, ok: '否', cancel: '是' },
@@ -189,18 +189,18 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
   }
 
   private readonly flicker = () => {
-    const isFull = this.rewardPoolScore / TEN_THOUSAND >= FULL;
+    const isFull = this.rewardPoolScore / TEN_THOUSAND >= MAX_JACKPOT;
     for (const node of this.digits.children)
       node.component<Label>('Label')!.text = isFull ? '9' : `${Math.floor(Math.random() * 10)}`;
   };
 
-  private readonly grow = () => {
+  private readonly growJackpot = () => {
     const count = Math.floor(this.rewardPoolScore / TEN_THOUSAND);
-    if (count < FULL) this.rewardPoolScore += TEN_THOUSAND;
-    this.wan.text = `${Math.min(FULL, count + 1)}`;
+    if (count < MAX_JACKPOT) this.rewardPoolScore += TEN_THOUSAND;
+    this.wan.text = `${Math.min(MAX_JACKPOT, count + 1)}`;
   };
 }
 
-function tell(words: string): void {
-  if (words) hub.UiToast.showToast(words, 1.5);
+function showReason(reason: string): void {
+  if (reason) hub.UiToast.showToast(reason, 1.5);
 }

@@ -22,8 +22,8 @@ class TestGame extends miniGameFormOf(page) {
   move = () =>
     this.play({
       ask: () => this.take(),
-      show: (_, still) =>
-        runLight({ cells: 4, from: 1, steps: 6, seconds: 2, light: (cell) => this.lit.push(cell), still }),
+      show: (_, isCurrent) =>
+        runLight({ cells: 4, from: 1, steps: 6, seconds: 2, light: (cell) => this.lit.push(cell), still: isCurrent }),
       won: ({ reward_new }) => hub.UiPropRewards.showProp({ props: reward_new! }),
     });
 
@@ -57,7 +57,7 @@ beforeEach(() => {
   hub.userBagManager = { on_bag_prop_refresh: async () => {} } as never;
   hub.redPointHelper = { setActValChange: () => {} } as never;
   hub.UiPropRewards = { showProp: ({ props }: { props: object[] }) => popups.push(...props) } as never;
-  hub.UiToast = { showToast: (words: string) => hall.toasts.push(words) } as never;
+  hub.UiToast = { showToast: (message: string) => hall.toasts.push(message) } as never;
   const stop = app.run();
   return () => {
     stop();

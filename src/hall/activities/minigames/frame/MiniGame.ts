@@ -19,8 +19,8 @@ import { ActivityForm, type ActivityParms, type Claim, type ClaimReply } from '.
 export interface Move<Reply> {
   /** Sends the move with `act` or `take`. Returns null if it wasn't granted or if there was no response. */
   ask(): Promise<Reply | null>;
-  /** Shows the result. Hiding the window interrupts this, and `still` then returns false. */
-  show?(reply: Reply, still: () => boolean): Promise<unknown>;
+  /** Shows the result. Hiding the window interrupts this, and `isCurrent` then returns false. */
+  show?(reply: Reply, isCurrent: () => boolean): Promise<unknown>;
   /** Opens the popup with the prize. Also called if `show` was interrupted. */
   won?(reply: Reply): void;
 }
@@ -52,7 +52,7 @@ interface Running {
  */
 export class MiniGame extends ActivityForm {
   private running: Running | null = null;
-  private cutShort: () => void = () => {};
+  private interrupt: () => void = () => {};
   private readonly topUp = new PendingTopUp('minigame');
 
   /**
@@ -69,13 +69,13 @@ export class MiniGame extends ActivityForm {
   }
 
   override onPlayHideEnd(): void {
-    this.cutShort();
+    this.interrupt();
     this.topUp.forget();
     super.onPlayHideEnd();
   }
 
   override onDestroy(): void {
-    this.cutShort();
+    this.interrupt();
     super.onDestroy();
   }
 
@@ -112,17 +112,17 @@ export class MiniGame extends ActivityForm {
   protected async play<Reply extends object>({ ask, show, won }: Move<Reply>): Promise<void> {
     if (this.isBusy || !this.currActiveData) return;
     const { act_id } = this.parms;
-    const own = { act_id, still: this.trackOpening() };
-    this.running = own;
+    const move = { act_id, still: this.trackOpening() };
+    this.running = move;
     let detail: ActivityDetail | null | undefined;
     try {
       const reply = await ask();
       hub.activityManager.clearDetailCache(act_id);
-      if (reply && show && own.still()) await Promise.race([show(reply, own.still), this.hidden()]);
+      if (reply && show && move.still()) await Promise.race([show(reply, move.still), this.waitUntilHidden()]);
       if (reply) won?.(reply);
       if (this.isRunning) detail = this.detailIn(reply) ?? (await hub.activityService.getActiveDetail(act_id));
     } finally {
-      if (this.running === own) this.running = null;
+      if (this.running === move) this.running = null;
     }
     if (!this.isRunning || act_id !== this.parms.act_id) return;
     if (detail) this.setActUi(detail);
@@ -132,49 +132,49 @@ export class MiniGame extends ActivityForm {
   /** Sends a move as an action of the activity. */
   protected async act(action_type: number, fields: object = {}): Promise<HallReply<108023> | null> {
     const { act_id } = this.parms;
-    const what = { act_id, action_type, apk_id: AppConfig.ApkID, ...fields };
-    return this.granted(await request(108023, what, { spends: true }));
+    const message = { act_id, action_type, apk_id: AppConfig.ApkID, ...fields };
+    return this.checkGranted(await request(108023, message, { spends: true }));
   }
 
   /** Sends a move that draws a prize. */
   protected async take(fields: Claim = {}): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
-    const reply = this.granted(await request(108003, { act_id, ...fields }, { spends: true }));
+    const reply = this.checkGranted(await request(108003, { act_id, ...fields }, { spends: true }));
     if (reply) this.isGotReward = true;
     return reply;
   }
 
   /** Claims a reward, but not while a move is running. */
-  protected override async claim(fields: Claim = {}, keep = true): Promise<ClaimReply | null> {
-    return this.isBusy ? null : super.claim(fields, keep);
+  protected override async claim(fields: Claim = {}, isRetried = true): Promise<ClaimReply | null> {
+    return this.isBusy ? null : super.claim(fields, isRetried);
   }
 
   /** Lets the player pay for a move, then makes it. */
-  protected pay(price: Price, then: () => void): void {
+  protected pay(price: Price, makeMove: () => void): void {
     const { advert, share, diamonds } = price;
     if (this.isBusy) return;
-    if (advert) watchAd(advert, then, { owner: this });
-    else if (share) this.share(share, then);
-    else if (diamonds) void this.spend(diamonds, price, then);
-    else then();
+    if (advert) watchAd(advert, makeMove, { owner: this });
+    else if (share) this.share(share, makeMove);
+    else if (diamonds) void this.spend(diamonds, price, makeMove);
+    else makeMove();
   }
 
-  private share(way: ShareWay, then: () => void): void {
-    if (canShare(way)) shareFor(this, way, then);
+  private share(way: ShareWay, makeMove: () => void): void {
+    if (canShare(way)) shareFor(this, way, makeMove);
     else hub.UiToast.showToast('非移动设备');
   }
 
-  private async spend(costNum: number, { purpose: desc = '', follows }: Price, then: () => void): Promise<void> {
-    const still = this.trackOpening();
+  private async spend(costNum: number, { purpose: desc = '', follows }: Price, makeMove: () => void): Promise<void> {
+    const isCurrent = this.trackOpening();
     const way = await payDiamonds({ costNum, desc, desc2: follows });
     if (!way) return;
     // If no move follows, `window_flag` asks the server to show the diamonds that were bought.
     const param = { ...this.activity, ...(follows ? {} : { window_flag: 1 }) };
-    const hasThem = way === 'diamonds' || ((await this.topUp.order(way.shopItem, way.act_data, param)) && follows);
-    if (hasThem && still()) then();
+    const isPaid = way === 'diamonds' || ((await this.topUp.order(way.shopItem, way.act_data, param)) && follows);
+    if (isPaid && isCurrent()) makeMove();
   }
 
-  private granted<Reply extends { ret: number; err_id?: number }>(reply: Reply | null): Reply | null {
+  private checkGranted<Reply extends { ret: number; err_id?: number }>(reply: Reply | null): Reply | null {
     if (reply?.ret === 1) return reply;
     if (!reply) return null;
     if (this.isRunning) this.onRefused(reply.err_id ?? 0);
@@ -189,9 +189,9 @@ export class MiniGame extends ActivityForm {
     return typeof act_data === 'string' && this.currActiveData ? { ...this.currActiveData, act_data } : null;
   }
 
-  private hidden(): Promise<void> {
+  private waitUntilHidden(): Promise<void> {
     return new Promise((done) => {
-      this.cutShort = done;
+      this.interrupt = done;
     });
   }
 }

@@ -14,9 +14,9 @@ interface Run {
 
 /** Moves a light around a ring of cells, slower and slower. */
 export function runLight({ cells, from, steps, seconds, light, still }: Run): Promise<void> {
-  let passed = -1;
-  const show = (way: number) => {
-    while (still() && passed < Math.floor(way)) light((from + ++passed) % cells);
+  let lastStep = -1;
+  const show = (position: number) => {
+    while (still() && lastStep < Math.floor(position)) light((from + ++lastStep) % cells);
   };
   return tween({}).count(seconds, 0, steps, show, { ease: 'sineOut' }).ended();
 }
@@ -25,8 +25,8 @@ export function runLight({ cells, from, steps, seconds, light, still }: Run): Pr
  * Returns how many of the ascending goals a value has reached, plus its progress towards the next one as a fraction.
  */
 export function goalProgress(goals: readonly number[], value: number): number {
-  const ahead = goals.findIndex((goal) => value < goal);
-  if (ahead < 0) return goals.length;
-  const from = goals[ahead - 1] ?? 0;
-  return ahead + (value - from) / (goals[ahead]! - from);
+  const nextGoal = goals.findIndex((goal) => value < goal);
+  if (nextGoal < 0) return goals.length;
+  const from = goals[nextGoal - 1] ?? 0;
+  return nextGoal + (value - from) / (goals[nextGoal]! - from);
 }

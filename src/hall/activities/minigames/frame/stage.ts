@@ -22,7 +22,7 @@ interface Top {
  */
 export function stage<K extends Kids>(
   name: string,
-  ground: string | Element<any>,
+  background: string | Element<any>,
   kids: K & Checked<K>,
 ): Element<'UITransform', Fields<K> & Top> {
   const solid = occluder(colorBackdrop('#120A26'));
@@ -31,7 +31,7 @@ export function stage<K extends Kids>(
       solid.build(node);
       node.addComponent(BlockInput);
     }),
-    ground: typeof ground === 'string' ? image(ground) : ground,
+    ground: typeof background === 'string' ? image(background) : background,
     ...kids,
     'top@': screenTop({
       'btn_close@': backBtn(),

@@ -13,11 +13,11 @@ interface Offer {
 
 /**
  * Opens the popup with a prize. If an advertisement or a share can multiply the prize, the popup offers that and calls
- * `again` when the player accepts.
+ * `onAccepted` when the player accepts.
  */
-export function wonWithOffer(props: Reward[], { multiple, advert, share }: Offer, again: () => void): void {
+export function wonWithOffer(props: Reward[], { multiple, advert, share }: Offer, onAccepted: () => void): void {
   const isOffered = multiple > 1 && (advert || (share && canShare(share)));
-  const way = advert ? PopType.ad : PopType.share;
-  const popup = { props, adCallback: again, shareCallback: again };
-  hub.UiPropRewards.showProp(popup, isOffered ? way : PopType.normal, false, multiple - 1);
+  const popType = advert ? PopType.ad : PopType.share;
+  const popup = { props, adCallback: onAccepted, shareCallback: onAccepted };
+  hub.UiPropRewards.showProp(popup, isOffered ? popType : PopType.normal, false, multiple - 1);
 }

@@ -10,8 +10,8 @@ const KNOB = 17;
 
 /** Returns the path of a side, drawn clockwise. A knob is most of a circle on a short neck. */
 function sideOf(length: number, side: Side, [dx, dy]: readonly [number, number]): string {
-  const whole = `l${dx * length} ${dy * length}`;
-  if (!side) return whole;
+  const straight = `l${dx * length} ${dy * length}`;
+  if (!side) return straight;
   const half = length / 2 - KNOB * 0.7;
   const [nx, ny] = [dy * side, -dx * side];
   const neck = KNOB * 0.45;
@@ -29,16 +29,16 @@ export function pieceCover(
 ): Picture {
   const [x, y] = [at % columns, Math.floor(at / columns)];
   const knob = (column: number, row: number): 1 | -1 => ((column + row) % 2 ? 1 : -1);
-  const back = (side: 1 | -1): Side => (side > 0 ? -1 : 1);
-  const top: Side = y ? back(knob(x, y - 1)) : 0;
+  const opposite = (side: 1 | -1): Side => (side > 0 ? -1 : 1);
+  const top: Side = y ? opposite(knob(x, y - 1)) : 0;
   const right: Side = x < columns - 1 ? knob(x, y + 1) : 0;
   const bottom: Side = y < rows - 1 ? knob(x, y) : 0;
-  const left: Side = x ? back(knob(x - 1, y + 1)) : 0;
-  const room = 2 * KNOB + 4;
+  const left: Side = x ? opposite(knob(x - 1, y + 1)) : 0;
+  const margin = 2 * KNOB + 4;
   return skin(`jigsaw/${at}/${columns}/${rows}/${width}/${height}`, () => ({
     width,
     height,
-    shadow: [room, room, room],
+    shadow: [margin, margin, margin],
     paint: (canvas) => {
       const path = `M0 0${sideOf(width, top, [1, 0])}${sideOf(height, right, [0, 1])}${sideOf(width, bottom, [-1, 0])}${sideOf(height, left, [0, -1])}Z`;
       const area = [0, 0, width, height] as const;

@@ -91,13 +91,13 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
     const states = data.active?.progress_state ?? [];
     const steps = progress.map((reward, at) => {
       const { num = 0, state = RewardState.None } = states[at] ?? {};
-      const standing = { [RewardState.Available]: 'open', [RewardState.Done]: 'claimed' } as const;
+      const stateNames = { [RewardState.Available]: 'open', [RewardState.Done]: 'claimed' } as const;
       return {
         at: reward.max / Math.max(1, puzzle.length),
         title: `${Math.min(num, reward.max)}/${reward.max}`,
         icon: D.itemList[reward.prop_id]?.itemIcon,
         count: amountOf(reward),
-        state: standing[state as 2 | 3] ?? 'locked',
+        state: stateNames[state as 2 | 3] ?? 'locked',
       };
     });
     const opened = puzzle.filter((_, at) => isOpen(data, at)).length;
@@ -108,11 +108,11 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
   private showNext({ conf, active }: JigsawData, next: number): void {
     const cost = conf?.puzzle[next];
     const item = D.itemList[cost?.prop_id ?? 0];
-    const have = active?.puzzle_state[next]?.num ?? 0;
+    const owned = active?.puzzle_state[next]?.num ?? 0;
     this.btnUnlock.active = !!cost;
     this.done.node.active = !cost;
     this.icon.node.active = !!cost;
-    this.percent.text = cost ? `${Math.min(have, cost.prop_num)}/${cost.prop_num}` : '';
+    this.percent.text = cost ? `${Math.min(owned, cost.prop_num)}/${cost.prop_num}` : '';
     this.getInfo.text = cost ? (item?.getInfo ?? '') : '';
     void showItemIcon(this.icon, cost?.prop_id ?? 0);
   }

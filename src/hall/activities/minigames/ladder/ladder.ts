@@ -78,8 +78,8 @@ export function rowsOf({ confs, u_data }: LadderData): Row[] {
   });
 }
 
-const isDue = ({ status, unlocked }: Rung): boolean => status === RewardState.OPEN && unlocked;
-export const hasDue = ({ itemlist }: Row): boolean => itemlist.some(isDue);
+const isClaimable = ({ status, unlocked }: Rung): boolean => status === RewardState.OPEN && unlocked;
+export const hasDue = ({ itemlist }: Row): boolean => itemlist.some(isClaimable);
 
 /**
  * Returns the level to show first: the first one with something to claim, or else the last one that the player has
@@ -97,10 +97,10 @@ export function levelInView(rows: readonly Row[], games: number): number {
 
 /** Returns how far the bar is filled, from 0 to 1. Each level is reached at the middle of its part of the bar. */
 export function filled(rows: readonly Row[], games: number): number {
-  const way = goalProgress(
+  const progress = goalProgress(
     rows.map(({ desk_num }) => desk_num),
     games,
   );
-  if (way >= rows.length) return 1;
-  return (way < 1 ? way / 2 : way - 0.5) / rows.length;
+  if (progress >= rows.length) return 1;
+  return (progress < 1 ? progress / 2 : progress - 0.5) / rows.length;
 }

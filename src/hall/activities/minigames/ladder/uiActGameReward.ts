@@ -56,8 +56,11 @@ const column = group(
   },
 );
 
-const label = (words: string, y: number, height: number) =>
-  tray({ at: [-470, y], size: [92, height] }, { words: text(words, { fontSize: 24, weight: 700, color: INK.second }) });
+const label = (caption: string, y: number, height: number) =>
+  tray(
+    { at: [-470, y], size: [92, height] },
+    { words: text(caption, { fontSize: 24, weight: 700, color: INK.second }) },
+  );
 
 const page = group(
   { size: [1040, 520] },
@@ -103,7 +106,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 export class uiActGameReward extends activityFormOf(page) {
   private isOver = false;
   /** Whether the list has been scrolled to the player's level. After that, only the player scrolls it. */
-  private isPlaced = false;
+  private hasScrolled = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -116,7 +119,7 @@ export class uiActGameReward extends activityFormOf(page) {
   }
 
   override reload(parms: ActivityParms): void {
-    this.isPlaced = false;
+    this.hasScrolled = false;
     // Always fetches the details again, because hands played in the meantime count, too.
     super.reload(Object.assign(parms, { detail_data: null }));
   }
@@ -150,8 +153,8 @@ export class uiActGameReward extends activityFormOf(page) {
       setText(fieldsOf(node, column).games, `${row.desk_num}局`);
       for (const [i, rung] of row.itemlist.entries()) this.drawRung(node.child(`${i}`)!, rung);
     });
-    if (this.isPlaced) return;
-    this.isPlaced = true;
+    if (this.hasScrolled) return;
+    this.hasScrolled = true;
     this.ladder.scrollTo({ x: 0 });
     this.ladder.scrollTo({ x: Math.min(levelInView(rows, games) * COLUMN, Math.max(0, width - VIEW)) }, 0.5);
   }
@@ -165,10 +168,10 @@ export class uiActGameReward extends activityFormOf(page) {
     tick.active = isClaimed;
     // Also shown on locked rewards, so that players see what they would get by unlocking them.
     due.active = rung.status === RewardState.OPEN;
-    UIEventListener.Get(prize.node).Click(() => this.take(rung));
+    UIEventListener.Get(prize.node).Click(() => this.claimReward(rung));
   }
 
-  private take({ id: index, status, unlocked, reward_type }: Rung): void {
+  private claimReward({ id: index, status, unlocked, reward_type }: Rung): void {
     if (status !== RewardState.OPEN) return;
     if (this.isOver) hub.UiToast.showToast('活动已结束', 2);
     else if (!unlocked) hub.UiToast.showToast('解锁进阶奖励后即可领取');

@@ -171,20 +171,20 @@ export class UiActFreeHongbao extends activityFormOf(page) {
 
   private drawReceivers(data: EnvelopeData): void {
     const { receive_detail: receivers = [] } = data;
-    const mine = shareOf(data, globalData.myUid);
+    const ownShare = shareOf(data, globalData.myUid);
     const best = luckiest(receivers);
     const owner = Number(this.packet.red_bag_owner_uid);
     const isGuest = this.enterType === GUEST;
     void showPlayer(owner, { head: this.ownerHead, name: this.ownerName });
     for (const part of [this.senderHead, this.senderName]) part.node.active = isGuest;
     if (isGuest) void showPlayer(owner, { head: this.senderHead, name: this.senderName });
-    this.own.node.active = !!mine;
-    this.note.node.active = !mine;
-    this.ownMoney.text = `${mine?.money ?? ''}`;
+    this.own.node.active = !!ownShare;
+    this.note.node.active = !ownShare;
+    this.ownMoney.text = `${ownShare?.money ?? ''}`;
     this.progress.text = `已领取：${receivers.length}/${SHARES}`;
     const isEmpty = receivers.length >= SHARES;
-    const over = isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
-    this.note.text = isEmpty ? over : '分享到群里，好友都能来领';
+    const emptyText = isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
+    this.note.text = isEmpty ? emptyText : '分享到群里，好友都能来领';
     this.shareBtn2.active = !isEmpty;
     this.empty.node.active = !receivers.length;
     repeat(this.receivers, receiverRow, receivers, (node, receiver, at) => showReceiver(node, receiver, at === best));
@@ -202,11 +202,11 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   private async unpack(): Promise<void> {
     if (!env.miniGame || this.isOpening) return;
     const { act_id } = this.parms;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.isOpening = true;
     const reply = await hub.activityService.getActiveReward({ act_id, ...this.packet });
     this.isOpening = false;
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!reply) hub.UiToast.showToast('您的数据迷路了，赶快重新试试吧~');
     else if (reply.ret !== 1) showErrorCode(reply.err_id);
     if (reply?.ret !== 1) return void this.refresh();

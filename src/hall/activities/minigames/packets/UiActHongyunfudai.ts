@@ -89,7 +89,7 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
   }
 
   private async unpack(bag: Bag): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const { bag_list, receive_step } = this.currDetailData as BagData;
     let isOpen = false;
     const won = (reply: ClaimReply) => {
@@ -99,7 +99,7 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
     };
     await this.play({ ask: () => this.take({ after_id: 0, take_type: bag.receive_type }), won });
     // If shown as a page of another window, it stays open to show the next bag.
-    if (isOpen && still() && !this.isHosted) this.leave();
+    if (isOpen && isCurrent() && !this.isHosted) this.leave();
   }
 
   /** Shows what was in the bag, and offers to multiply it. */
@@ -108,11 +108,11 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
     const price: Price = {};
     if (offer?.after_type === MoreBy.ADVERT) price.advert = AdSceneType.ad_30;
     if (offer?.after_type === MoreBy.SHARE) price.share = { point: SharePointType.type_41 };
-    const again = () =>
+    const claimAgain = () =>
       void this.play({
         ask: () => this.take({ after_id: offer!.after_type, take_type: 0 }),
         won: ({ reward_new: props = [] }) => hub.UiPropRewards.showProp({ props }),
       });
-    wonWithOffer(reward_new, { multiple: (offer?.after_val ?? 0) + 1, ...price }, () => this.pay(price, again));
+    wonWithOffer(reward_new, { multiple: (offer?.after_val ?? 0) + 1, ...price }, () => this.pay(price, claimAgain));
   }
 }

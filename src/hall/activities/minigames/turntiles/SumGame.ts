@@ -28,7 +28,7 @@ interface Collecting extends Sum {
 }
 
 /** Extra turns that players have earned with an advertisement, and when they earned them. */
-const earned = new Map<string, { after: number; at: number }>();
+const earnedTurns = new Map<string, { after: number; at: number }>();
 
 /** The base of games in which the player wins an amount and then collects it. */
 export class SumGame extends MiniGame {
@@ -40,12 +40,12 @@ export class SumGame extends MiniGame {
    * closes, because the server is notified only when that turn is taken.
    */
   protected get earnedAfter(): number {
-    const { after, at } = earned.get(this.ownKey) ?? { after: -1, at: 0 };
+    const { after, at } = earnedTurns.get(this.ownKey) ?? { after: -1, at: 0 };
     return isToday(at) ? after : -1;
   }
 
   protected set earnedAfter(after: number) {
-    earned.set(this.ownKey, { after, at: globalData.getServerTime() });
+    earnedTurns.set(this.ownKey, { after, at: globalData.getServerTime() });
   }
 
   private get ownKey(): string {
@@ -53,14 +53,15 @@ export class SumGame extends MiniGame {
   }
 
   /**
-   * Calls `then` once the player has watched an advertisement. Players who are streaming live don't have to watch it.
+   * Calls `onWatched` once the player has watched an advertisement. Players who are streaming live don't have to watch
+   * it.
    */
-  protected watch(scene: number, then: () => void, onMissed?: () => void): void {
+  protected watch(scene: number, onWatched: () => void, onMissed?: () => void): void {
     if (this.isBusy) return;
     if (hub.liveHelper.isLiveing) {
       hub.UiToast.showToast('直播期间已为您跳过广告');
-      then();
-    } else watchAd(scene, then, { owner: this, skipped: this.skipped, onMissed });
+      onWatched();
+    } else watchAd(scene, onWatched, { owner: this, skipped: this.skipped, onMissed });
   }
 
   /**
@@ -69,21 +70,21 @@ export class SumGame extends MiniGame {
    */
   protected collect({ diamonds, advert, scene, ...sum }: Collecting): void {
     const receive = () => void this.receive(scene);
-    const words = `购买${boughtText(`${sumText(sum)}${sum.currency ? '穗贝' : '金币'}`)}`;
-    if (diamonds) this.pay({ diamonds, purpose: words, follows: '充值成功后将自动兑换活动奖励' }, receive);
+    const purchaseText = `购买${boughtText(`${sumText(sum)}${sum.currency ? '穗贝' : '金币'}`)}`;
+    if (diamonds) this.pay({ diamonds, purpose: purchaseText, follows: '充值成功后将自动兑换活动奖励' }, receive);
     else if (advert) this.watch(advert, receive);
     else receive();
   }
 
   private async receive(scene?: SCENE_TYPE): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     let isGiven = false;
     const won = () => {
       isGiven = true;
       void hub.activityManager.checkStaticActive(scene);
     };
     await this.play({ ask: () => this.take(), won });
-    if (isGiven && still() && !this.isHosted) this.leave();
+    if (isGiven && isCurrent() && !this.isHosted) this.leave();
   }
 }
 

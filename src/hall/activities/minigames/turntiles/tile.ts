@@ -52,10 +52,10 @@ export function markTile(node: Node, isFound: boolean): void {
 /** Lifts the tile, turns it over and puts it down. */
 export async function turnUp(node: Node, value: number, look: TileLook): Promise<void> {
   const { tile } = fieldsOf(node, parts);
-  const face = () => {
+  const showFace = () => {
     showTile(node, value, look);
     Object.assign(tile, { y: 60, scaleX: 0 });
   };
   await faceReady(value);
-  await tween(tile).to(0.1, { y: 60, scaleX: 0 }).call(face).to(0.1, { scaleX: 1 }).to(0.05, { y: 0 }).ended();
+  await tween(tile).to(0.1, { y: 60, scaleX: 0 }).call(showFace).to(0.1, { scaleX: 1 }).to(0.05, { y: 0 }).ended();
 }

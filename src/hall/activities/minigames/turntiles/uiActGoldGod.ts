@@ -79,16 +79,17 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 /**
- * A game in which the player turns over face-down tiles. The amount grows as long as the hand contains the same tiles.
+ * A game in which the player turns over face-down tiles. The amount grows with each tile that is also in the player's
+ * hand.
  */
 @activityWindow('hall_turntiles://uiActGoldGod', { title: '财神送礼' }, page)
 export class uiActGoldGod extends sumGameOf(page) {
   protected override readonly blank = { can_fan: false, addition: 0, currency: 0, reborn_flag: 0, recv_btn: 0 };
   protected override readonly skipped = '您已跳过广告，无法获得';
   /** The amount that the window shows. */
-  private shown = 0;
+  private shownAmount = 0;
   /** The tiles that were still face down when the game ended. */
-  private rest: number[] = [];
+  private revealedTiles: number[] = [];
 
   override init(node: Node): void {
     super.init(node);
@@ -97,15 +98,15 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   override reload(parms: ActivityParms): void {
-    this.shown = 0;
-    this.rest = [];
+    this.shownAmount = 0;
+    this.revealedTiles = [];
     super.reload(parms);
   }
 
   protected override draw(data: GoldGodData): void {
     const { shoupai, baopai, reborn_flag, can_fan } = data;
     // A new game has other tiles, so forget the uncovered ones.
-    if (can_fan) this.rest = [];
+    if (can_fan) this.revealedTiles = [];
     // The extra turn has been used, even if the response to it was lost.
     if (reborn_flag !== -1) this.earnedAfter = -1;
     repeat(this.hand, handTile, inHandOrder(shoupai), (node, tile) => {
@@ -113,7 +114,7 @@ export class uiActGoldGod extends sumGameOf(page) {
       markTile(node, baopai.includes(tile));
     });
     repeat(this.row, rowTile, baopai, (node, value, at) => {
-      const left = value ? 0 : (this.rest[at] ?? 0);
+      const left = value ? 0 : (this.revealedTiles[at] ?? 0);
       const look = lookOf(value || left, shoupai);
       showTile(node, faceOf(value || left), left && look === 'hit' ? 'plain' : look);
       UIEventListener.Get(node).Click(() => this.pick(at), null);
@@ -130,20 +131,21 @@ export class uiActGoldGod extends sumGameOf(page) {
     this.btn_collect.active = addition > 0 && (isOver || baopai.every((tile) => tile));
     this.more.active = !this.btn_reborn.active && !this.btn_collect.active;
     setSubtitle(this.btn_collect, recv_btn > 0 ? `${recv_btn}钻石` : recv_btn ? '看广告' : '');
-    const again = reborn_flag === -1 ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
-    this.title.text = isOver ? again : '翻出手牌里有的牌，奖励不断累积';
+    const endText = reborn_flag === -1 ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
+    this.title.text = isOver ? endText : '翻出手牌里有的牌，奖励不断累积';
   }
 
   private drawSum({ addition, currency }: Pick<GoldGodData, 'addition' | 'currency'>): void {
-    const from = this.shown;
+    const from = this.shownAmount;
     const show = (amount: number) => {
       this.amount.text = sumText({ amount: Math.floor(amount), currency });
     };
-    this.shown = addition;
+    this.shownAmount = addition;
     this.title.node.active = !addition;
     this.sum.node.active = addition > 0;
     this.icon.picture = pictureAt(sumIcon({ amount: addition, currency }));
-    if (from !== addition) jumpNumberAction(1, from, addition, (amount) => this.shown === addition && show(amount));
+    if (from !== addition)
+      jumpNumberAction(1, from, addition, (amount) => this.shownAmount === addition && show(amount));
   }
 
   // ---- turning tiles
@@ -182,7 +184,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     }
     this.drawSum({ addition, currency });
     if (pai_val) this.burst(this.row.children[index]!, currency);
-    else if (!reborn_flag) await this.uncover(baopai);
+    else if (!reborn_flag) await this.revealTiles(baopai);
   }
 
   private burst({ x }: Node, currency: number): void {
@@ -191,9 +193,9 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   /** Shows the tiles that were still face down. */
-  private async uncover(tiles: number[]): Promise<void> {
+  private async revealTiles(tiles: number[]): Promise<void> {
     const { shoupai, baopai } = this.currDetailData as GoldGodData;
-    this.rest = tiles;
+    this.revealedTiles = tiles;
     await this.waitForSeconds(1);
     const covered = [...baopai.keys()].filter((at) => this.row.children[at] && !baopai[at]);
     const turns = covered

@@ -23,7 +23,7 @@ import { sumGameOf, sumIcon, sumText } from './SumGame.ts';
 import { showTile, turnTile, turnUp } from './tile.ts';
 
 /** How long the window stays open if the player does nothing, in seconds. */
-const PATIENCE = 15;
+const IDLE_TIMEOUT = 15;
 
 const AUDIO = 'ui_act://static/hailao/audio/';
 registerSounds({ [`${AUDIO}touch_center`]: 'ui-reward', [`${AUDIO}not_touch_center`]: 'ui-card-flip' });
@@ -93,8 +93,8 @@ export class uiActHaiLao extends sumGameOf(page) {
   protected override readonly givesFreeCoins = true;
   private isWatching = false;
   /** Stops the countdown after which the window closes. */
-  private stay: Stop = () => {};
-  private shown = 0;
+  private stopCountdown: Stop = () => {};
+  private shownAmount = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -106,7 +106,7 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   override reload(parms: ActivityParms): void {
     this.isWatching = false;
-    this.shown = 0;
+    this.shownAmount = 0;
     super.reload(parms);
   }
 
@@ -137,14 +137,14 @@ export class uiActHaiLao extends sumGameOf(page) {
   }
 
   private drawTotal({ gold_num: amount, currency }: HaiLaoData): void {
-    const isNew = this.shown !== amount;
-    this.shown = amount;
+    const isNew = this.shownAmount !== amount;
+    this.shownAmount = amount;
     this.total.node.active = amount > 0;
     if (!amount || !isNew) return;
     this.icon.picture = pictureAt(sumIcon({ amount, currency }));
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     jumpNumberAction(1.2, 0, amount, (value) => {
-      if (this.shown === amount) this.amount.text = sumText({ amount: Math.floor(value), currency });
+      if (this.shownAmount === amount) this.amount.text = sumText({ amount: Math.floor(value), currency });
     });
   }
 
@@ -153,14 +153,14 @@ export class uiActHaiLao extends sumGameOf(page) {
    * been won.
    */
   private closeSoon(isWon: boolean): void {
-    this.stay();
+    this.stopCountdown();
     this.time.node.active = !isWon && !this.isHosted;
     if (!this.time.node.active) return;
-    const tell = (left: number) => {
+    const showSeconds = (left: number) => {
       this.time.text = `${left}S`;
     };
-    const isHeld = () => this.isBusy || this.isWatching;
-    this.stay = countDown(this, PATIENCE, tell, () => this.leave(), isHeld);
+    const isPaused = () => this.isBusy || this.isWatching;
+    this.stopCountdown = countDown(this, IDLE_TIMEOUT, showSeconds, () => this.leave(), isPaused);
   }
 
   // ---- turning tiles
@@ -174,7 +174,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     const { pai_val, gold_num } = this.currDetailData as HaiLaoData;
     if (gold_num || pai_val[index] || !this.turnsLeft) return;
     void this.play({
-      ask: () => this.askTurned(index),
+      ask: () => this.sendTurn(index),
       show: async ({ act_data }) => {
         const { pai_val = [], pai_score = [] } = fieldsIn<HaiLaoData>({ act_data } as never);
         if (pai_val[index]) await this.showTurned(index, pai_val[index], pai_score[index]);
@@ -183,7 +183,7 @@ export class uiActHaiLao extends sumGameOf(page) {
   }
 
   /** Sends a turn. The response doesn't contain the tile, so the details are fetched afterwards. */
-  private async askTurned(index: number) {
+  private async sendTurn(index: number) {
     const reply = await this.act(ActivityAction.TURN_HAUL, { index });
     if (!reply) return null;
     const detail = await hub.activityService.getActiveDetail(this.parms.act_id);

@@ -44,8 +44,8 @@ const REMINDER = 6;
 const locks = element({}, (node) => {
   for (let at = 0; at < CELLS; at++) {
     const turn = ((at + 0.5) * 2 * Math.PI) / CELLS;
-    const place = [Math.sin(turn) * SIDE * 0.45, Math.cos(turn) * SIDE * 0.45] as const;
-    buildNode(image('art://glyph-lock', { at: place, size: [26, 26], color: '#7C0F18' }), `${at}`, node);
+    const position = [Math.sin(turn) * SIDE * 0.45, Math.cos(turn) * SIDE * 0.45] as const;
+    buildNode(image('art://glyph-lock', { at: position, size: [26, 26], color: '#7C0F18' }), `${at}`, node);
   }
 });
 
@@ -99,7 +99,7 @@ const page = group(
   },
 );
 
-const highlit = (words: string, count: number) => `${words}<color=#C2352A>${count}</color>`;
+const withCount = (caption: string, count: number) => `${caption}<color=#C2352A>${count}</color>`;
 
 /** A wheel with a free spin every day, and extra rewards for many spins. */
 @activityWindow('hall_wheels://UiActLotteryWheel', { title: '每日转盘' }, page)
@@ -107,7 +107,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
   protected override readonly blank = { free_rem_num: 0 };
   protected override readonly givesFreeCoins: boolean = true;
   /** The set of prizes on the wheel. The pointer stays where it is until another set is shown. */
-  private shown = 0;
+  private shownPrizes = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -122,9 +122,9 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
 
   protected override draw(data: LotteryData): void {
     const prizes = prizesOf(data.reward);
-    if (this.shown !== data.reward) {
+    if (this.shownPrizes !== data.reward) {
       this.wheel.show(prizes.map((row) => row && { name: row.reward_name ?? '', icon: row.reward_icon ?? '' }));
-      this.shown = data.reward;
+      this.shownPrizes = data.reward;
     }
     const mode = this.mode;
     this.btn_free.active = mode === ShowType.Free;
@@ -175,8 +175,8 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     if (this.isBusy) return;
     const { mode } = this;
     // The coins arrive at once. The balance isn't updated before the wheel stops, because it would reveal the prize.
-    const hold = (on: boolean) => eventMananger.sendEvent(EventName.on_lock_coin_refresh, on);
-    hold(true);
+    const lockBalance = (on: boolean) => eventMananger.sendEvent(EventName.on_lock_coin_refresh, on);
+    lockBalance(true);
     await this.play({
       ask: () => this.take({ reward_type: Take.SPIN, is_sub, total_receive: 0 }),
       show: ({ reward_new = [] }) => {
@@ -190,7 +190,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
         this.showPrize(reply, Take.SPIN);
       },
     });
-    hold(false);
+    lockBalance(false);
   }
 
   private showPrize({ reward_new = [], act_data }: ClaimReply, kind: number): void {
@@ -199,12 +199,12 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     const { times_type, total_timestype, times_num = 1 } = data;
     const isSpin = kind === Take.SPIN;
     const offer = isSpin ? times_type : total_timestype;
-    const ways: Record<number, Price> = {
+    const prices: Record<number, Price> = {
       [Offer.ADVERT]: { advert: isSpin ? AdSceneType.ad_11 : AdSceneType.ad_12 },
       [Offer.SHARE]: { share: { point: isSpin ? SharePointType.type_31 : SharePointType.type_32 } },
     };
-    const way = ways[offer ?? 0] ?? {};
-    wonWithOffer(reward_new, { multiple: times_num, ...way }, () => this.pay(way, () => void this.takeAgain()));
+    const price = prices[offer ?? 0] ?? {};
+    wonWithOffer(reward_new, { multiple: times_num, ...price }, () => this.pay(price, () => void this.takeAgain()));
   }
 
   private takeAgain(): Promise<void> {
@@ -218,10 +218,10 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
 
   private showLocks(): void {
     const { reward, subs_reward = 0 }: LotteryData = this.currDetailData;
-    const open = D.rewardConfig[subs_reward]?.prop_ids;
+    const unlocked = D.rewardConfig[subs_reward]?.prop_ids;
     const cells = D.rewardConfig[reward]?.prop_ids ?? [];
     for (const [at, lock] of this.locks.children.entries())
-      lock.active = !this.dingyue.isChecked && !!open && !open.includes(cells[at]!);
+      lock.active = !this.dingyue.isChecked && !!unlocked && !unlocked.includes(cells[at]!);
   }
 
   private showTotals(data: LotteryData): void {
@@ -230,14 +230,14 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     const unit = total_rewardtype === Total.DAYS ? '天数' : '次数';
     this.totals.active = hasTotals;
     this.cat.active = !hasTotals;
-    this.total_count.text = highlit(`当前抽奖${unit} `, total_count);
+    this.total_count.text = withCount(`当前抽奖${unit} `, total_count);
     this.steps.setAdapterV2(total_reward, (node, _, { id, times }) => {
       const { cell, name, needs, tick, point } = fieldsOf(node, step);
       const [prop] = rewardOf(id);
       const state = stepState(times, data);
       if (prop) showReward(cell, prop);
       name.text = inOneLine(D.rewardConfig[id]?.reward_name ?? '');
-      needs.text = highlit(`累积抽奖${unit} `, times);
+      needs.text = withCount(`累积抽奖${unit} `, times);
       tick.active = state === 'claimed';
       point.active = state === 'open';
       node.opacity = state === 'claimed' ? 150 : 255;

@@ -101,16 +101,16 @@ interface WheelData {
 @activityWindow('hall_wheels://uiActC10Wheel', { title: '幸运转盘' }, page)
 export class uiActC10Wheel extends miniGameFormOf(page) {
   /** The cell that is lit. */
-  private lit = 0;
+  private litCell = 0;
 
   override init(node: Node): void {
     super.init(node);
     for (const button of [this.btn_free, this.btn_ad, this.btn_share, this.btn_diamond])
-      UIEventListener.Get(button).Click(() => this.begin());
+      UIEventListener.Get(button).Click(() => this.startDraw());
   }
 
   override onPlayHideEnd(): void {
-    this.lit = 0;
+    this.litCell = 0;
     super.onPlayHideEnd();
   }
 
@@ -131,12 +131,12 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
       name.text = inOneLine(prize.reward_name ?? '');
       void hub.util_ui.setStatic(icon, { url: prize.reward_icon });
     });
-    const way = this.current?.type;
-    this.btn_free.active = way === FREE;
-    this.btn_ad.active = way === AD;
-    this.btn_share.active = way === SHARE;
-    this.btn_diamond.active = way === DIAMOND;
-    this.none.node.active = way === undefined;
+    const payType = this.current?.type;
+    this.btn_free.active = payType === FREE;
+    this.btn_ad.active = payType === AD;
+    this.btn_share.active = payType === SHARE;
+    this.btn_diamond.active = payType === DIAMOND;
+    this.none.node.active = payType === undefined;
     this.price.text = `${jewel_num}`;
     const { draws } = this;
     const isEndless = draws.some(({ total_num }) => total_num < 0);
@@ -156,12 +156,12 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
 
   /** The next draw and how it is paid for. Sharing is skipped where it isn't possible. */
   private get current(): Draws | undefined {
-    const isThere = ({ type, remain_num, total_num }: Draws) =>
+    const isAvailable = ({ type, remain_num, total_num }: Draws) =>
       (remain_num > 0 || total_num < 0) && (type !== SHARE || canShare({ type: share_type.type_22 }));
-    return this.draws.find(isThere);
+    return this.draws.find(isAvailable);
   }
 
-  private begin(): void {
+  private startDraw(): void {
     const { current } = this;
     if (!current) return;
     const { type } = current;
@@ -176,24 +176,24 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
   private spin(take_type: number): Promise<void> {
     return this.play({
       ask: () => this.take({ take_type }),
-      show: ({ reward_new = [] }, still) =>
-        this.run(cellOf(prizesOf(this.currDetailData.reward), reward_new[0]), still),
+      show: ({ reward_new = [] }, isCurrent) =>
+        this.runToPrize(cellOf(prizesOf(this.currDetailData.reward), reward_new[0]), isCurrent),
       won: ({ reward_new = [] }) => hub.UiPropRewards.showProp({ props: reward_new }),
     });
   }
 
   /** Moves the light to the prize. If no cell shows the prize, it is given without this animation. */
-  private async run(won: number, still: () => boolean): Promise<void> {
+  private async runToPrize(won: number, isCurrent: () => boolean): Promise<void> {
     if (won < 0) return;
-    const { lit: from } = this;
+    const { litCell: from } = this;
     const cells = RING.length;
     const light = (at: number) => {
       this.flash(at, 1);
       hub.AudioHelper.Self?.playClip('ui_act://static/rouletteroll');
     };
-    await runLight({ cells, from, steps: 3 * cells + won - from, seconds: 3, light, still });
-    if (!still()) return;
-    this.lit = won;
+    await runLight({ cells, from, steps: 3 * cells + won - from, seconds: 3, light, still: isCurrent });
+    if (!isCurrent()) return;
+    this.litCell = won;
     this.flash(won, 3);
     await this.wait(1);
   }

@@ -25,12 +25,12 @@ declare module '../../../../hub.ts' {
 }
 
 /** The `task_type` of the pass in message 107001. */
-const TASKS = 6;
+const TASK_TYPE = 6;
 const CLAIMED = 2;
 /** Currencies of goods that have no price, so there is nothing to buy. */
 const FREE: number[] = [ShopCurrency.free, ShopCurrency.ad];
 
-const NOBODY: Readonly<BountySchedule> = { user_lv: 0, current_exp: 0, next_exp: 0, schedule_state: 0 };
+const NO_PROGRESS: Readonly<BountySchedule> = { user_lv: 0, current_exp: 0, next_exp: 0, schedule_state: 0 };
 
 /** The player's progress in the season of the bounty pass. */
 export class BountyManager extends PassManager {
@@ -64,7 +64,7 @@ export class BountyManager extends PassManager {
   }
 
   get user(): Readonly<BountySchedule> {
-    return this.currUserExp ?? NOBODY;
+    return this.currUserExp ?? NO_PROGRESS;
   }
 
   get levels(): Level[] {
@@ -88,33 +88,33 @@ export class BountyManager extends PassManager {
   // ---- requests; a response is reused for up to `maxAge` seconds
 
   async getCommonStates(maxAge = 0): Promise<HallReply<107019> | null> {
-    const ask = async () => {
+    const load = async () => {
       const reply = await bountyService.getCommonStates();
-      if (reply) this.takeCommon(reply);
+      if (reply) this.applyCommonStates(reply);
       return reply;
     };
-    return this.cached('getCommonStatesInfo', `CommonStates_${globalData.myUid}`, ask, maxAge);
+    return this.cached('getCommonStatesInfo', `CommonStates_${globalData.myUid}`, load, maxAge);
   }
 
   async getRewardStates(maxAge = 0): Promise<HallReply<107018> | null> {
-    const ask = async () => {
+    const load = async () => {
       const reply = await bountyService.getRewardStates();
       if (reply) this.currRewardState = reply.state_list;
       return reply;
     };
-    return this.cached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, ask, maxAge);
+    return this.cached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, load, maxAge);
   }
 
   /** Fetches the tasks of the selected group. */
   async getTaskStates(maxAge = 0): Promise<HallReply<107001> | null> {
     const { currSubIndex: sub_type } = this;
-    const ask = () => bountyService.getTaskStates({ task_type: TASKS, sub_type });
-    const reply = await this.cached('getTaskStatesInfo', `TaskStates_${globalData.myUid}_${sub_type}`, ask, maxAge);
+    const load = () => bountyService.getTaskStates({ task_type: TASK_TYPE, sub_type });
+    const reply = await this.cached('getTaskStatesInfo', `TaskStates_${globalData.myUid}_${sub_type}`, load, maxAge);
     if (reply && sub_type === this.currSubIndex) this.currTaskState = reply.task_list ?? [];
     return reply;
   }
 
-  private takeCommon(reply: HallReply<107019>): void {
+  private applyCommonStates(reply: HallReply<107019>): void {
     this.currUserExp = reply.task_bounty_schedule;
     this.currSeasonID = reply.activity_id;
     this.currStartTime = reply.start_data;
@@ -124,8 +124,8 @@ export class BountyManager extends PassManager {
 
   // ---- claims; they return null if refused, and show the player an error
 
-  checkBountyOver(isTold = false): boolean {
-    return this.checkOver(isTold);
+  checkBountyOver(withMessage = false): boolean {
+    return this.checkOver(withMessage);
   }
 
   async getSeasonReward(reward_type: Track, reward_id: number[]): Promise<HallReply<107020> | null> {
@@ -141,8 +141,8 @@ export class BountyManager extends PassManager {
     const track = reply.reward_type ?? reward_type;
     const isPaidToo = track === Track.PAID || (track === Track.BOTH && this.currBuyState === 1);
     for (const row of rows) {
-      if (track !== Track.PAID) noteClaimed(row, 'status1', Track.FREE);
-      if (isPaidToo) noteClaimed(row, 'status2', Track.PAID);
+      if (track !== Track.PAID) markClaimed(row, 'status1', Track.FREE);
+      if (isPaidToo) markClaimed(row, 'status2', Track.PAID);
     }
     eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
     return reply;
@@ -218,7 +218,7 @@ export class BountyManager extends PassManager {
 }
 
 /** Marks a reward as claimed and updates the red dots. */
-function noteClaimed(row: BountyReward, side: 'status1' | 'status2', track: Track): void {
+function markClaimed(row: BountyReward, side: 'status1' | 'status2', track: Track): void {
   if (row[side] !== RewardStatus.OPEN) return;
   row[side] = RewardStatus.CLAIMED;
   eventMananger.sendEvent(EventName.on_bounty_rewardchange, track, CLAIMED);

@@ -32,7 +32,7 @@ const ACTION = { size: [220, 64] } as const;
 const RULES = 3012;
 const DAY = 86_400;
 /** How long a known state is reused if nothing has changed, in seconds. */
-const FRESH = 30;
+const MAX_AGE = 30;
 const Tab = { LEVELS: 0, TASKS: 1 } as const;
 
 const layout = dialog(
@@ -111,7 +111,7 @@ export class UiBountyMain extends formOf(layout) {
       this.list.scrollView!.scrollToTop();
       this.showTasks([]);
       this.retErrNode.showState(0);
-      void this.loadTasks(FRESH);
+      void this.loadTasks(MAX_AGE);
     });
     this.retErrNode.retried.on(() => void this.loadTasks(0));
     this.note.retried.on(() => this.renew());
@@ -124,8 +124,8 @@ export class UiBountyMain extends formOf(layout) {
       this.setFrom(fromUiName);
     }
     this.toggleContainer.chooseSilently(subIndex - 1);
-    void this.load(FRESH);
-    this.choose(tabIndex);
+    void this.load(MAX_AGE);
+    this.openTab(tabIndex);
   }
 
   override renew(): void {
@@ -141,8 +141,8 @@ export class UiBountyMain extends formOf(layout) {
   }
 
   private async load(maxAge: number): Promise<void> {
-    const still = this.trackOpening();
-    if (!(await hub.bountyManager.getCommonStates(maxAge)) || !still()) return;
+    const isCurrent = this.trackOpening();
+    if (!(await hub.bountyManager.getCommonStates(maxAge)) || !isCurrent()) return;
     const { user, currEndTime } = hub.bountyManager;
     const { user_lv, current_exp, next_exp, schedule_state } = user;
     showLevel(this, { level: user_lv, exp: current_exp, need: next_exp, isTop: schedule_state === 1 });
@@ -157,15 +157,15 @@ export class UiBountyMain extends formOf(layout) {
 
   @listen_method(EventName.on_bounty_showrewardtab)
   on_bounty_showrewardtab(): void {
-    if (this.node.active) this.choose(Tab.LEVELS);
+    if (this.node.active) this.openTab(Tab.LEVELS);
   }
 
-  private choose(tab: number): void {
+  private openTab(tab: number): void {
     this.tabview.chooseSilently(tab);
     this.showPage(tab);
   }
 
-  private showPage(tab: number, maxAge = FRESH): void {
+  private showPage(tab: number, maxAge = MAX_AGE): void {
     hub.bountyManager.currTabIndex = tab;
     this.levels.active = tab === Tab.LEVELS;
     this.tasks.active = tab === Tab.TASKS;
@@ -175,19 +175,19 @@ export class UiBountyMain extends formOf(layout) {
 
   private async loadLevels(maxAge: number): Promise<void> {
     const { bountyManager } = hub;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const rewardAge = bountyManager.needRefreshReward ? 0 : maxAge;
     bountyManager.needRefreshReward = false;
     // The track scrolls to the level that the player has reached, so both states are needed.
-    const coming = Promise.all([bountyManager.getRewardStates(rewardAge), bountyManager.getCommonStates(FRESH)]);
-    const known = await withWaitingOverlay(coming, undefined, still);
-    if (!still()) return;
-    const isAnswered = !known.includes(null);
-    if (isAnswered) {
+    const requests = Promise.all([bountyManager.getRewardStates(rewardAge), bountyManager.getCommonStates(MAX_AGE)]);
+    const replies = await withWaitingOverlay(requests, undefined, isCurrent);
+    if (!isCurrent()) return;
+    const isLoaded = !replies.includes(null);
+    if (isLoaded) {
       this.drawLevels();
       this.track.goToFocus();
     }
-    this.note.showState(Number(this.actions.active), isAnswered);
+    this.note.showState(Number(this.actions.active), isLoaded);
   }
 
   @listen_method([EventName.on_bounty_buy, EventName.on_bounty_rewardstatechanged])
@@ -221,10 +221,10 @@ export class UiBountyMain extends formOf(layout) {
   }
 
   private async loadTasks(maxAge: number): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const { currSubIndex } = hub.bountyManager;
     const reply = await hub.bountyManager.getTaskStates(maxAge);
-    if (!still() || currSubIndex !== hub.bountyManager.currSubIndex) return;
+    if (!isCurrent() || currSubIndex !== hub.bountyManager.currSubIndex) return;
     if (reply) {
       this.btn_getall.active = true;
       this.showTasks(listedTasks(reply.task_list, D.taskList));

@@ -41,7 +41,10 @@ interface RewardRow {
 export const nonEmptyProps = (items?: readonly number[], counts?: readonly number[]): Prop[] =>
   toProps(items, counts).filter(({ prop_id, prop_num }) => prop_id && prop_num);
 
-/** Some servers report a paid reward as open once its level is reached, but without the card it can't be claimed. */
+/**
+ * Returns the state of a paid reward. Some servers report it as open once its level is reached, but without the card it
+ * can't be claimed.
+ */
 const paidState = ({ status2 }: BountyReward, hasCard: boolean) =>
   (status2 === RewardStatus.OPEN && !hasCard
     ? RewardStatus.CLOSED

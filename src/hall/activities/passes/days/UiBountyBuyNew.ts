@@ -41,7 +41,7 @@ interface Opening {
   buy(): void;
 }
 
-/** Shows the paid bags of all days, and what they cost together. */
+/** Shows the paid bags of all days, and sells them together. */
 @window('hall_passes://UiBountyBuyNew', layout)
 export class UiBountyBuyNew extends formOf(layout) {
   override init(node: Node): void {

@@ -75,7 +75,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
   protected override readonly changesButtons = true;
   protected override readonly givesFreeCoins = true;
   /** Whether the list has been scrolled to the day with the next reward. */
-  private isPlaced = false;
+  private hasScrolled = false;
 
   private get data(): DayPassData {
     return this.currDetailData;
@@ -87,7 +87,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
   }
 
   override reload(parms: this['parms']): void {
-    this.unlock.active = this.isPlaced = false;
+    this.unlock.active = this.hasScrolled = false;
     super.reload(parms);
   }
 
@@ -105,8 +105,8 @@ export class UiBountyMainNew extends activityFormOf(page) {
     btn_buy.active = !shop_buy_status;
     showPrice(btn_buy, goods, { after: '解锁' });
     this.showDots(Number(hasOpen(data)));
-    if (!this.isPlaced) scrollView.scrollView!.scrollTo({ x: STEP * focusDay(data) });
-    this.isPlaced = true;
+    if (!this.hasScrolled) scrollView.scrollView!.scrollTo({ x: STEP * focusDay(data) });
+    this.hasScrolled = true;
     this.drawReminder();
     countDownTo(this, this.lefttime, data.cycle_end_time, { write: timeLeft });
   }
@@ -186,13 +186,13 @@ export class UiBountyMainNew extends activityFormOf(page) {
   /** Plays the unlocking animation after all popups have closed, or at once if there are none. */
   private unlockAll(): void {
     this.isGotReward = true;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     hub.userManager.showNextFun(() => {
-      if (still()) void this.playUnlock(still);
+      if (isCurrent()) void this.playUnlock(isCurrent);
     });
   }
 
-  private async playUnlock(still: () => boolean): Promise<void> {
+  private async playUnlock(isCurrent: () => boolean): Promise<void> {
     const { unlock } = this;
     hub.AudioHelper.Self?.playClip(UNLOCKED);
     unlock.active = true;
@@ -200,8 +200,8 @@ export class UiBountyMainNew extends activityFormOf(page) {
     unlock.setScale(0.3);
     tween(unlock).to(0.4, { scale: 1 }, { ease: 'backOut' }).delay(0.4).to(0.3, { opacity: 0 }).start();
     await this.wait(1.1);
-    if (!still()) return;
-    unlock.active = this.isPlaced = false;
+    if (!isCurrent()) return;
+    unlock.active = this.hasScrolled = false;
     await this.refresh();
   }
 }

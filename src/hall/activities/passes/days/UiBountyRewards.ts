@@ -27,12 +27,12 @@ const TIP = { alignMode: 3, Offset: { x: 0, y: 0, z: 0 } };
 export class UiBountyRewards extends RewardOffer {
   override reload({ props, props_all, goods: id, buy }: Opening): void {
     const goods = D.shopGoods[id];
-    const shown = reaward_convert(props).map((reward) => ({ ...reward, extra: TIP }));
+    const rewards = reaward_convert(props).map((reward) => ({ ...reward, extra: TIP }));
     const order = () => {
       this.hide();
       buy();
     };
     const offer = { words: '解锁还可获得', props: reaward_convert(props_all), after: '立即解锁', buy: order };
-    this.showAll(shown, goods ? { ...offer, goods } : null);
+    this.showAll(rewards, goods ? { ...offer, goods } : null);
   }
 }

@@ -25,9 +25,9 @@ export const dayColumn = (width: number) =>
 const sample = dayColumn(0);
 
 /** Returns the text on a bag: the amount if it contains only one kind of item, otherwise its name. */
-function wordsOf(row: RewardRow): string {
-  const [only, more] = propsOf(row);
-  return only && !more ? namedAmountOf(only) : (row.reward_name ?? '');
+function bagText(row: RewardRow): string {
+  const [first, second] = propsOf(row);
+  return first && !second ? namedAmountOf(first) : (row.reward_name ?? '');
 }
 
 /** Shows a bag. An unknown bag leaves its place empty. */
@@ -46,7 +46,7 @@ export function showBag(
   showDay(cell, {
     title: `第${day}天`,
     icon: row.reward_icon,
-    words: wordsOf(row),
+    words: bagText(row),
     note: { [Draw.LATER]: '未到', [Draw.OPEN]: isLocked ? '待解锁' : '可领取' }[status],
     tone: isPaid ? 'today' : 'plain',
     stamp: status === Draw.CLAIMED ? CLAIMED : undefined,

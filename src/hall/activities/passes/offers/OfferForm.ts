@@ -10,9 +10,9 @@ import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showStrip, strip } from './strip.ts';
 
-const ROW = 170;
-const WORDS = 84;
-const BUTTON = 92;
+const ROW_HEIGHT = 170;
+const TEXT_HEIGHT = 84;
+const BUTTON_HEIGHT = 92;
 
 interface OfferLook {
   title: string;
@@ -20,7 +20,7 @@ interface OfferLook {
   captions: readonly string[];
   hasWords?: boolean;
   isSold?: boolean;
-  /** True if a tap next to the window does something other than its close button. */
+  /** True if a tap outside the window doesn't press its close button. */
   staysOpen?: boolean;
 }
 
@@ -29,10 +29,10 @@ interface OfferLook {
  * be left out.
  */
 export function offerLayout({ title, captions, hasWords = false, isSold = true, staysOpen = false }: OfferLook) {
-  const [words, button] = [hasWords ? WORDS : 0, isSold ? BUTTON : 0];
-  const height = 74 + 24 + words + ROW * captions.length + button + 20;
+  const [words, button] = [hasWords ? TEXT_HEIGHT : 0, isSold ? BUTTON_HEIGHT : 0];
+  const height = 74 + 24 + words + ROW_HEIGHT * captions.length + button + 20;
   const top = height / 2 - 74 - 20;
-  const row = (at: number) => top - words - ROW * (at + 0.5);
+  const row = (at: number) => top - words - ROW_HEIGHT * (at + 0.5);
   return dialog(
     { size: [900, height], title, staysOpen },
     {

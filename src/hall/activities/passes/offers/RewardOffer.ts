@@ -38,10 +38,10 @@ export const rewardOffer = screen({
   ),
 });
 
-/** Sizes for a single row of up to ten rewards. */
+/** Sizes for a single row of rewards, which is scaled down if it gets too long. */
 const SIDE = 104;
 const PITCH = 176;
-const ROOM = 1180;
+const ROW_WIDTH = 1180;
 
 interface MoreRewards {
   words: string;
@@ -57,7 +57,7 @@ export abstract class RewardOffer extends formOf(rewardOffer) {
   protected showAll(props: Reward[], offer: MoreRewards | null): void {
     const cells = props.map((reward) => cellOf(reward, namedAmountOf));
     this.reward_content.y = offer ? 32 : -40;
-    this.reward_content.setScale(Math.min(1, ROOM / (PITCH * cells.length)));
+    this.reward_content.setScale(Math.min(1, ROW_WIDTH / (PITCH * cells.length)));
     showCells(this.reward_content, arrangeInRows(cells, 1, [PITCH, 0]), SIDE, PITCH - 10);
     const close = { node: 'cancelBtn', after: 1, tap: () => this.hide() } as const;
     showRewardScreen(this, {

@@ -38,7 +38,7 @@ declare module '../../../../hub.ts' {
 
 const SEASON_PASS = 925;
 
-/** Fingers that point at a button on a page until the player has used it. */
+/** Names of the hints: fingers that point at a button until the player has used it. */
 type Hint = 'levelfinger' | 'taskfinger';
 
 /** The current season: its configuration, the player's progress in it, and how many rewards are waiting. */
@@ -127,30 +127,30 @@ export class QslManager extends PassManager {
   // ---- requests. They return null if they fail.
 
   getConfig(maxAge = 0) {
-    return this.ask(
+    return this.loadState(
       'getConfigInfo',
       'QslConfig',
-      () => qslService.getConfig(this.act),
+      () => qslService.getConfig(this.activityFields),
       maxAge,
       (config) => this.setConfig(this.actId, config),
     );
   }
 
   getUserStates(maxAge = 0) {
-    return this.ask(
+    return this.loadState(
       'getUserStatesInfo',
       'QslUserStates',
-      () => qslService.getUserStates(this.act),
+      () => qslService.getUserStates(this.activityFields),
       maxAge,
       (user) => this.setLevelState(user),
     );
   }
 
   getTaskStates(maxAge = 0) {
-    return this.ask(
+    return this.loadState(
       'getTaskStatesInfo',
       'TaskStates',
-      () => qslService.getTaskStates(this.act),
+      () => qslService.getTaskStates(this.activityFields),
       maxAge,
       ({ task_list_1 = [], task_list_2 = [] }) => {
         this.currTaskList_1 = task_list_1;
@@ -164,21 +164,21 @@ export class QslManager extends PassManager {
     this.currUserData = { ...NOBODY, ...user };
   }
 
-  private get act() {
+  private get activityFields() {
     return { act_id: this.actId };
   }
 
-  private async ask<Data>(
+  private async loadState<Data>(
     type: string,
     id: string,
     fetch: () => Promise<{ data: Data } | null>,
     maxAge: number,
-    take: (data: Data) => void,
+    applyData: (data: Data) => void,
   ): Promise<{ data: Data } | null> {
     const { actId } = this;
     const reply = await this.cached(type, `${id}_${globalData.myUid}_${actId}`, fetch, maxAge);
     if (!reply || actId !== this.actId) return null;
-    take(reply.data);
+    applyData(reply.data);
     return reply;
   }
 
@@ -186,7 +186,7 @@ export class QslManager extends PassManager {
 
   /** Buys all levels up to this one. */
   async buyLevel(targetlevelnum: number): Promise<Partial<SeasonUser> | null> {
-    const change = await this.once(() => qslService.buyLevel({ ...this.act, targetlevelnum }));
+    const change = await this.once(() => qslService.buyLevel({ ...this.activityFields, targetlevelnum }));
     if (!change) return null;
     this.currUserData = { ...this.user, ...change };
     eventMananger.sendEvent(EventName.on_qsl_refreshexp);
@@ -196,19 +196,19 @@ export class QslManager extends PassManager {
 
   /** Claims the reward of one level, or of all levels for 0. */
   async getSeasonReward(level_id: number, reward_type: Track): Promise<object | null> {
-    const reply = await this.claim(() => qslService.getSeasonReward({ ...this.act, level_id, reward_type }));
+    const reply = await this.claim(() => qslService.getSeasonReward({ ...this.activityFields, level_id, reward_type }));
     // A reward is refused if it was already claimed by a request whose response was lost, so the rewards are counted
     // again in any case.
     this.recount();
     if (!reply) return null;
-    this.noteClaimed(reply.level_ids ?? [], reply.reward_type ?? reward_type);
+    this.markClaimed(reply.level_ids ?? [], reply.reward_type ?? reward_type);
     eventMananger.sendEvent(EventName.on_qsl_levelstatechanged);
     return reply;
   }
 
   /** Claims the reward for one grade of a task, or for all tasks for 0. */
   async getTaskReward(task_id: number, grade?: number): Promise<object | null> {
-    const reply = await this.claim(() => qslService.getTaskReward({ ...this.act, task_id, grade }));
+    const reply = await this.claim(() => qslService.getTaskReward({ ...this.activityFields, task_id, grade }));
     this.recount();
     if (!reply) return null;
     eventMananger.sendEvent(EventName.on_qsl_taskstatechanged);
@@ -216,7 +216,7 @@ export class QslManager extends PassManager {
     return reply;
   }
 
-  private noteClaimed(ids: readonly number[], track: number): void {
+  private markClaimed(ids: readonly number[], track: number): void {
     const { user } = this;
     const open = this.levels.filter(({ id }) => ids.includes(id));
     const claimed = (side: 'free' | 'paid') =>
@@ -232,10 +232,7 @@ export class QslManager extends PassManager {
     eventMananger.sendEvent(EventName.on_qsl_buy);
   }
 
-  /**
-   * Marks the paid track as bought. Runs before the windows receive this event, even if only the server reports the
-   * purchase.
-   */
+  /** Marks the paid track as bought. This listener runs before those of the windows, so they draw the new state. */
   @listen_method(EventName.on_qsl_buy)
   on_qsl_buy(): void {
     if (this.currUserData) this.currUserData = { ...this.currUserData, isbuy: 1 };
@@ -316,8 +313,8 @@ export class QslManager extends PassManager {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
     const isCoin = ({ item_id }: { item_id: number }) => item_id === globalData.QSLItemID;
-    const isAsked = id === Push.RED_POINTS && message.module_id === SEASON_PASS;
-    if (isAsked || (id === Push.BAG_CHANGED && message.data?.some(isCoin))) this.recount();
+    const isRequested = id === Push.RED_POINTS && message.module_id === SEASON_PASS;
+    if (isRequested || (id === Push.BAG_CHANGED && message.data?.some(isCoin))) this.recount();
   }
 
   // ---- hints, shown once to each player

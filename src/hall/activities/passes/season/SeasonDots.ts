@@ -18,29 +18,30 @@ declare module '../../../../core/wire/hall/shop.ts' {
   }
 }
 
-const withReward = (tasks: readonly GradedTask[]) => tasks.filter(({ status }) => status.includes(Grade.OPEN)).length;
+const countClaimable = (tasks: readonly GradedTask[]) =>
+  tasks.filter(({ status }) => status.includes(Grade.OPEN)).length;
 
-const SOON = 100;
+const COUNT_DELAY = 100;
 
 /** Counts the rewards that are waiting on the pages of the season pass, for their red dots and that of its button. */
 export class SeasonDots {
   private isCounting = false;
   /** The activity to count next; 0 for none. */
-  private next = 0;
+  private nextActivity = 0;
 
   constructor(private readonly pass: QslManager) {}
 
   /** Counts the rewards of an activity. Calls during a count trigger just one more count afterwards. */
   async count(actId: number): Promise<void> {
-    this.next = actId;
+    this.nextActivity = actId;
     if (this.isCounting) return;
     this.isCounting = true;
-    while (this.next) {
+    while (this.nextActivity) {
       // Waits first, because several calls follow each other quickly after a login.
-      await sleep(SOON);
-      const asked = this.next;
-      this.next = 0;
-      await this.countAll(asked).catch((error) => log.error('season pass: counting', error));
+      await sleep(COUNT_DELAY);
+      const current = this.nextActivity;
+      this.nextActivity = 0;
+      await this.countAll(current).catch((error) => log.error('season pass: counting', error));
     }
     this.isCounting = false;
   }
@@ -54,8 +55,8 @@ export class SeasonDots {
       .flatMap(({ free, paid }) => [free, paid])
       .reduce((sum, { props, state }) => sum + (state === RewardStatus.OPEN ? props.length : 0), 0);
     if (!(await pass.getTaskStates())) return;
-    pass.taskredpoint_1 = withReward(pass.currTaskList_1);
-    pass.taskredpoint_2 = withReward(pass.currTaskList_2);
+    pass.taskredpoint_1 = countClaimable(pass.currTaskList_1);
+    pass.taskredpoint_2 = countClaimable(pass.currTaskList_2);
     const shop = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
     if (!shop || !pass.isOf(actId)) return;
     pass.shopredpoint = shop.goods_list.filter((entry) => this.canBuy(entry)).length;

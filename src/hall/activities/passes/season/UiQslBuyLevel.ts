@@ -47,9 +47,9 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 /** How long the buy button is disabled after a purchase, in seconds. */
-const REST = 2;
+const BUTTON_PAUSE = 2;
 
-const brown = (words: string) => `<color=#aa6038>${words}</c>`;
+const brown = (caption: string) => `<color=#aa6038>${caption}</c>`;
 
 /** Sells levels for diamonds, up to the one that the player chooses. */
 @window('hall_passes://UiQslBuyLevel', layout)
@@ -83,9 +83,9 @@ export class UiQslBuyLevel extends formOf(layout) {
 
   /** Updates the offer if the player's level has changed. Otherwise the chosen level is kept. */
   private async followLevel(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.qslManager.getUserStates();
-    if (reply && still() && hub.qslManager.user.user_lv + 1 !== this.minlevel) this.offerNext();
+    if (reply && isCurrent() && hub.qslManager.user.user_lv + 1 !== this.minlevel) this.offerNext();
   }
 
   private offerNext(): void {
@@ -122,34 +122,34 @@ export class UiQslBuyLevel extends formOf(layout) {
     this.setData(this.minlevel + Math.round(progress * (this.maxlevel - this.minlevel)));
   }
 
-  private onClickChangeSlider(by: number): void {
-    this.setData(Math.max(this.minlevel, this.targetlevel + by));
+  private onClickChangeSlider(step: number): void {
+    this.setData(Math.max(this.minlevel, this.targetlevel + step));
   }
 
   /** Buys the levels that the player has confirmed, even if the slider has moved since then. */
   private async DiamondBuy(): Promise<void> {
     if (this.isBuying || hub.qslManager.checkOver(true)) return;
     this.isBuying = true;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const { targetlevel: target, targetcost: costNum } = this;
     const desc2 = '\n充值完成后，将自动帮你购买等级';
-    const way = await payDiamonds({ costNum, desc: `提升等级至${target}级`, desc2 });
-    if (way === 'diamonds' && still()) {
+    const payment = await payDiamonds({ costNum, desc: `提升等级至${target}级`, desc2 });
+    if (payment === 'diamonds' && isCurrent()) {
       await this.buyLevel(target);
       // The buy button is where the player has just tapped to confirm, so another tap could follow by accident.
-      if (still()) await this.wait(REST);
+      if (isCurrent()) await this.wait(BUTTON_PAUSE);
     }
-    if (still()) this.isBuying = false;
-    if (!way || way === 'diamonds' || !still()) return;
+    if (isCurrent()) this.isBuying = false;
+    if (!payment || payment === 'diamonds' || !isCurrent()) return;
     const { act_id = 0 } = hub.qslManager.currActiveData ?? {};
-    const isPaid = await this.topUp.order(way.shopItem, way.act_data, { act_id });
-    if (isPaid && still()) await this.buyLevel(target);
+    const isPaid = await this.topUp.order(payment.shopItem, payment.act_data, { act_id });
+    if (isPaid && isCurrent()) await this.buyLevel(target);
   }
 
   private async buyLevel(target: number): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const change = await hub.qslManager.buyLevel(target);
-    if (!change || !still()) return;
+    if (!change || !isCurrent()) return;
     hub.UiToast.showToast('购买成功!');
     this.offerNext();
   }

@@ -30,7 +30,7 @@ import { LevelPage, levelPage } from './levelPage.ts';
 import { ShopPage, shopPage } from './shopPage.ts';
 import { TaskPage, taskPage } from './taskPage.ts';
 
-const PRIZE = [164, 92] as const;
+const PRIZE_SIZE = [164, 92] as const;
 const tabDot = (at: number) => dot({ at: [88, 272 - 68 * at], hidden: true });
 
 const layout = screen({
@@ -70,7 +70,7 @@ const layout = screen({
         { at: [0, -54], size: [188, 244] },
         {
           caption: heading('终极大奖', { at: [0, 98], align: 'center', fontSize: 26 }),
-          'sp_finalreward@Sprite': image(null, { at: [0, 28], size: PRIZE }),
+          'sp_finalreward@Sprite': image(null, { at: [0, 28], size: PRIZE_SIZE }),
           'lb_finalreward@Label': text('', { at: [0, -40], size: [172, 28], fit: 'shrink', fontSize: 22, weight: 700 }),
           'btn_previewDress@': btn('上桌预览', { at: [0, -84], size: [150, 50], color: 'jade' }),
         },
@@ -126,7 +126,7 @@ export class UiQslMain extends formOf(layout) {
     this.isGotReward = false;
     Object.assign(hub.qslManager, { currTabIndex: Tab.LEVELS, currSubIndex: 1 });
     slideIn([[this.top, 0, 160]]);
-    this.choose(Tab.LEVELS);
+    this.selectTab(Tab.LEVELS);
     this.center.active = false;
     void this.open();
   }
@@ -138,14 +138,14 @@ export class UiQslMain extends formOf(layout) {
   }
 
   private async open(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const { act_id, detail_data } = this.parms;
     const detail = detail_data ?? (await hub.activityService.getActiveDetail(act_id));
-    if (!still()) return;
-    if (!detail) return this.giveUp();
+    if (!isCurrent()) return;
+    if (!detail) return this.closeAfterFailure();
     this.setActUi(detail);
     await this.refreshCommonUI();
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.center.active = true;
     this.showPage(hub.qslManager.currTabIndex);
   }
@@ -159,10 +159,10 @@ export class UiQslMain extends formOf(layout) {
   @listen_method(EventName.on_qsl_refreshexp)
   async refreshCommonUI(): Promise<void> {
     if (!this.node.active) return;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.qslManager.getUserStates();
-    if (!still()) return;
-    if (!reply) return this.giveUp(true);
+    if (!isCurrent()) return;
+    if (!reply) return this.closeAfterFailure(true);
     this.drawAll();
     if (this.levels.activeInTree) this.track.goToFocus(0.5);
     // A new level unlocks goods, so update the shop.
@@ -173,9 +173,9 @@ export class UiQslMain extends formOf(layout) {
    * Closes the window after a failed request. If the connection was lost, it stays open, because the request is
    * repeated after the next login.
    */
-  private giveUp(isTold = false): void {
+  private closeAfterFailure(showsError = false): void {
     if (!globalData.loginState) return;
-    if (isTold) showErrorCode(undefined);
+    if (showsError) showErrorCode(undefined);
     this.hide();
   }
 
@@ -208,10 +208,10 @@ export class UiQslMain extends formOf(layout) {
 
   @listen_method(EventName.on_qsl_showleveltab)
   on_qsl_showrewardtab(): void {
-    this.choose(Tab.LEVELS);
+    this.selectTab(Tab.LEVELS);
   }
 
-  private choose(tab: number): void {
+  private selectTab(tab: number): void {
     this.toggle_group.chooseSilently(tab);
     this.showPage(tab);
   }
@@ -232,12 +232,12 @@ export class UiQslMain extends formOf(layout) {
     const { user_lv, user_exp, schedule_state } = user;
     const isTop = schedule_state === 1;
     const need = hub.qslManager.getNextLevel(user_lv)?.exp ?? 0;
-    countDownTo(this, this.leftTime, currConfig?.time_end ?? 0, { write: timeLeft });
+    countDownTo(this, this.leftTime, currConfig?.time_end ?? 0, { write: formatTimeLeft });
     showLevel(this, { level: user_lv, exp: user_exp, need, isTop });
     this.btn_buylevel.active = !isTop;
-    const day = (seconds = 0) => formatDate('M月d日', seconds * 1000);
-    const days = `${day(currActiveData?.act_time1)} - ${day(currActiveData?.act_time2)}`;
-    this.actTime.text = `<color=#0b5588>活动时间：${days}</c>`;
+    const formatDay = (seconds = 0) => formatDate('M月d日', seconds * 1000);
+    const period = `${formatDay(currActiveData?.act_time1)} - ${formatDay(currActiveData?.act_time2)}`;
+    this.actTime.text = `<color=#0b5588>活动时间：${period}</c>`;
     this.showFinalPrize();
   }
 
@@ -250,7 +250,7 @@ export class UiQslMain extends formOf(layout) {
     this.btn_previewDress.active = dress?.dressType === kOrnamentType.DESKTOP;
     if (!item) return;
     const picture = dress?.dressPreview?.includes('://') ? dress.dressPreview : item.itemIcon;
-    void showFittedPicture(this.sp_finalreward, picture, PRIZE);
+    void showFittedPicture(this.sp_finalreward, picture, PRIZE_SIZE);
     this.lb_finalreward.text = item.itemName;
   }
 
@@ -263,13 +263,13 @@ export class UiQslMain extends formOf(layout) {
     for (const hint of ['levelfinger', 'taskfinger'] as const) hub.qslManager.setAnimFinger(hint);
     // Makes the next opening fetch the details again.
     this.parms.detail_data = null;
-    const next = this.onHideCallBack;
+    const callback = this.onHideCallBack;
     this.onHideCallBack = null;
-    next?.();
+    callback?.();
   }
 }
 
-function timeLeft(seconds: number): string {
+function formatTimeLeft(seconds: number): string {
   const { d, dd, hh, mm } = formatTime_obj(seconds);
   const rest = d ? `${dd}天` : `${hh}小时${mm}分`;
   return `<color=#0b5588>${seconds > 0 ? `距离活动结束: ${rest}` : '活动已结束'}</c>`;

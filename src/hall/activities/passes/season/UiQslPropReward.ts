@@ -14,11 +14,11 @@ export class UiQslPropReward extends RewardOffer {
   override reload({ props }: { props: Reward[] }): void {
     const { qslManager } = hub;
     const { currGoodsInfo: goods, isBuy } = qslManager;
-    const more = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
+    const paidRewards = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
     const words = `解锁${PAID_TRACK}还可获得`;
     const offer =
-      goods && !isBuy && more.length
-        ? { words, props: more, goods, after: '解锁', buy: () => buyInSeason(goods.goods_id) }
+      goods && !isBuy && paidRewards.length
+        ? { words, props: paidRewards, goods, after: '解锁', buy: () => buyInSeason(goods.goods_id) }
         : null;
     this.showAll(inItemOrder(props) as Reward[], offer);
   }

@@ -11,8 +11,8 @@ import { openLevels, Track } from '../track/levels.ts';
 import { passTrack } from '../track/PassTrack.ts';
 import { showDaysLeft } from './daysTip.ts';
 
-const ACTION = { size: [250, 72], fontSize: 32 } as const;
-const PLAY = '完成任务提升等级可继续领奖';
+const ACTION_BUTTON = { size: [250, 72], fontSize: 32 } as const;
+const LEVEL_UP_HINT = '完成任务提升等级可继续领奖';
 
 /** The page with the season's levels, as wide as the screen allows. */
 export const levelPage = group(
@@ -32,8 +32,8 @@ export const levelPage = group(
     actions: autoLayout(
       { at: [505, -236], anchor: [1, 0.5], size: [10, 72], edge: { right: 5 }, layout: { spacingX: 20 } },
       {
-        'btn_buy_card@': btn(`解锁${PAID_TRACK}`, { ...ACTION, color: 'jade' }),
-        'btn_getAll@': btn('一键领取', ACTION, {
+        'btn_buy_card@': btn(`解锁${PAID_TRACK}`, { ...ACTION_BUTTON, color: 'jade' }),
+        'btn_getAll@': btn('一键领取', ACTION_BUTTON, {
           'levelFinger@': image('art://hand-pointing', { at: [96, -28], size: [72, 72] }),
         }),
       },
@@ -56,8 +56,8 @@ export class LevelPage {
       levels,
       reached: user.user_lv,
       isPaid: isBuy,
-      hints: { buy: `解锁${PAID_TRACK}后可领取奖励`, play: PLAY },
-      claim: ({ id }, way) => void qslManager.getSeasonReward(id, way),
+      hints: { buy: `解锁${PAID_TRACK}后可领取奖励`, play: LEVEL_UP_HINT },
+      claim: ({ id }, trackType) => void qslManager.getSeasonReward(id, trackType),
     });
     btn_buy_card.active = !!qslManager.currGoodsInfo && !isBuy;
     btn_getAll.active = !isBuy || !qslManager.isGetAllLevelReward();
@@ -70,6 +70,6 @@ export class LevelPage {
     qslManager.setAnimFinger('levelfinger');
     blinkHint(this.form.levelFinger, false);
     if (openLevels(qslManager.levels).length) void qslManager.getSeasonReward(0, Track.BOTH);
-    else hub.UiToast.showToast(qslManager.isBuy ? PLAY : `购买${PAID_TRACK}，可解锁更多奖励`);
+    else hub.UiToast.showToast(qslManager.isBuy ? LEVEL_UP_HINT : `购买${PAID_TRACK}，可解锁更多奖励`);
   }
 }

@@ -22,18 +22,18 @@ interface Act {
 
 type Changes<Data> = Promise<Partial<Data> | null>;
 
-async function partOf<Data>({ act_id }: Act, type: number): Promise<(ActivityDetail & { data: Data }) | null> {
+async function fetchPart<Data>({ act_id }: Act, type: number): Promise<(ActivityDetail & { data: Data }) | null> {
   const detail = await hub.activityService.getActiveDetail(act_id, { type });
   const data = readJsonText<Data>(detail?.act_data);
   return detail && data ? { ...detail, data } : null;
 }
 
-type Deed = Omit<HallRequests[108023], 'action_type' | 'apk_id'>;
+type ActionFields = Omit<HallRequests[108023], 'action_type' | 'apk_id'>;
 
-async function act<Data>(action_type: number, fields: Deed, spends = false): Changes<Data> {
-  const sent = { ...fields, action_type, apk_id: AppConfig.ApkID };
-  const asked = request(108023, sent, { spends });
-  const reply = successOrShowError<HallReply<108023>>(await (spends ? asked : replyOrToast(asked)));
+async function sendAction<Data>(action_type: number, fields: ActionFields, spends = false): Changes<Data> {
+  const message = { ...fields, action_type, apk_id: AppConfig.ApkID };
+  const response = request(108023, message, { spends });
+  const reply = successOrShowError<HallReply<108023>>(await (spends ? response : replyOrToast(response)));
   if (!reply) return null;
   const { act_data = {} } = reply;
   return typeof act_data === 'string' ? (readJsonText(act_data) ?? {}) : (act_data as Partial<Data>);
@@ -44,15 +44,15 @@ async function act<Data>(action_type: number, fields: Deed, spends = false): Cha
  * error.
  */
 export const qslService = {
-  getConfig: (p: Act) => partOf<SeasonConfig>(p, Part.CONFIG),
-  getUserStates: (p: Act) => partOf<SeasonUser>(p, Part.USER),
-  getTaskStates: (p: Act) => partOf<SeasonTasks>(p, Part.TASKS),
+  getConfig: (p: Act) => fetchPart<SeasonConfig>(p, Part.CONFIG),
+  getUserStates: (p: Act) => fetchPart<SeasonUser>(p, Part.USER),
+  getTaskStates: (p: Act) => fetchPart<SeasonTasks>(p, Part.TASKS),
 
-  buyLevel: (p: Act & { targetlevelnum: number }) => act<SeasonUser>(ActivityAction.BUY_LEVELS, p, true),
+  buyLevel: (p: Act & { targetlevelnum: number }) => sendAction<SeasonUser>(ActivityAction.BUY_LEVELS, p, true),
 
   /** `level_id` 0 stands for all levels. */
   getSeasonReward: (p: Act & { level_id: number; reward_type: number }) =>
-    act<{ level_ids: number[]; reward_type: number }>(ActivityAction.CLAIM_LEVELS, p),
+    sendAction<{ level_ids: number[]; reward_type: number }>(ActivityAction.CLAIM_LEVELS, p),
 
   /** `task_id` 0 stands for all tasks. */
   getTaskReward: async (p: Act & { task_id: number; grade?: number }) =>

@@ -59,11 +59,11 @@ export const NOBODY: Readonly<SeasonUser> = {
 };
 
 /** The order of items by `itemType`, with skins first. */
-const ORDER = [7, 19, 20, 21, 1, 99];
+const ITEM_TYPE_ORDER = [7, 19, 20, 21, 1, 99];
 
 function rankOf(itemId: number): number {
-  const at = ORDER.indexOf(D.itemList[itemId]?.itemType ?? -1);
-  return at < 0 ? ORDER.length : at;
+  const at = ITEM_TYPE_ORDER.indexOf(D.itemList[itemId]?.itemType ?? -1);
+  return at < 0 ? ITEM_TYPE_ORDER.length : at;
 }
 
 export const inItemOrder = (props: readonly Prop[]): Prop[] =>
@@ -73,15 +73,15 @@ export const sortedRewardOf = (id?: number): Prop[] => inItemOrder(rewardOf(id))
 
 /** Returns each level with its rewards and their state for the player. */
 export function levelsOf(rows: readonly SeasonLevel[], user: SeasonUser): Level[] {
-  const standing = (id: number, claimed: readonly number[], isTrackOpen: boolean): RewardStatus => {
+  const statusOf = (id: number, claimed: readonly number[], isTrackOpen: boolean): RewardStatus => {
     if (claimed.includes(id)) return RewardStatus.CLAIMED;
     return isTrackOpen && id <= user.user_lv ? RewardStatus.OPEN : RewardStatus.CLOSED;
   };
   return rows.map(({ levelid: id, reward_free, reward_card, is_highlight }) => ({
     id,
     level: id,
-    free: sideOf(sortedRewardOf(reward_free), standing(id, user.status_free, true)),
-    paid: sideOf(sortedRewardOf(reward_card), standing(id, user.status_card, user.isbuy === 1)),
+    free: sideOf(sortedRewardOf(reward_free), statusOf(id, user.status_free, true)),
+    paid: sideOf(sortedRewardOf(reward_card), statusOf(id, user.status_card, user.isbuy === 1)),
     isBig: is_highlight === 1,
   }));
 }

@@ -38,7 +38,7 @@ abstract class SeasonOffer extends OfferForm {
   }
 }
 
-function worth({ dash_price = 0, currency }: GoodsRow): string {
+function formatWorth({ dash_price = 0, currency }: GoodsRow): string {
   if (!dash_price) return '';
   if (currency === ShopCurrency.diamond) return `价值${dash_price}钻石`;
   return currency === ShopCurrency.money ? `价值${dash_price / 100}元` : '';
@@ -54,7 +54,7 @@ export class UiQslBuy extends SeasonOffer {
     const { qslManager } = hub;
     const { currConfig, currGoodsInfo: goods } = qslManager;
     if (!currConfig || qslManager.isBuy) return null;
-    const words = `解锁<color=#fffbb6>${PAID_TRACK}</c>可得\n${goods ? worth(goods) : ''}额外奖励`;
+    const words = `解锁<color=#fffbb6>${PAID_TRACK}</c>可得\n${goods ? formatWorth(goods) : ''}额外奖励`;
     const all = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
     return { lists: [all, qslManager.packageData(currConfig.buyrewardid)], words, goods: goods?.goods_id };
   }
@@ -79,20 +79,20 @@ export class UiQslBuyLevelAll extends SeasonOffer {
   }
 
   /** Sets the function that is called after the player has closed the window with its close button. */
-  setCallBack(step: () => void): void {
-    this.onClose = step;
+  setCallBack(callback: () => void): void {
+    this.onClose = callback;
   }
 
   protected offer(): Offer | null {
     const { qslManager } = hub;
     const { currConfig, levels } = qslManager;
     if (!currConfig || qslManager.isBuy) return null;
-    const left = `活动仅剩<color=#feff96>${qslManager.getOverTime()}</c>天结束`;
+    const timeLeft = `活动仅剩<color=#feff96>${qslManager.getOverTime()}</c>天结束`;
     const free = levels.filter(({ free }) => free.state !== RewardStatus.CLAIMED).flatMap(({ free }) => free.props);
     const all = [...free, ...qslManager.getAllCardItemInfo(), ...qslManager.packageData(currConfig.buyrewardid)];
     return {
       lists: [qslManager.packageData_v2(all)],
-      words: `<color=#ffffff>${left}，购买立即解锁${PAID_TRACK}直升满级</c>`,
+      words: `<color=#ffffff>${timeLeft}，购买立即解锁${PAID_TRACK}直升满级</c>`,
       goods: D.shopGoods[currConfig.due_shop]?.goods_id,
     };
   }

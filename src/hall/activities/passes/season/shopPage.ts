@@ -54,20 +54,20 @@ export class ShopPage {
     const { cond_value = 0, goods_id } = entry;
     const row = D.shopGoods[goods_id]!;
     const isLocked = hub.qslManager.user.user_lv < cond_value;
-    const isShort = this.coins < row.goods_price;
+    const lacksCoins = this.coins < row.goods_price;
     const buy = () => {
       if (!isWithinLimit(entry)) hub.UiToast.showToast(refusalOf(entry) ?? '');
       else if (isLocked) hub.UiToast.showToast(`${SEASON_PASS}等级不足，请升级`);
-      else if (isShort) hub.UiToast.showToast('货币不足');
+      else if (lacksCoins) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
     };
-    // Goods that the player can't buy because of their level or coins aren't marked as sold out.
-    const hasIt = !isLocked && isOwned(entry);
+    // A skin that the player's level doesn't unlock yet isn't marked as owned.
+    const isAlreadyOwned = !isLocked && isOwned(entry);
     const look = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy };
-    showPack(cell, { ...entry, can_buy: Number(!hasIt) }, look);
+    showPack(cell, { ...entry, can_buy: Number(!isAlreadyOwned) }, look);
     const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
-    showPrice(btnBuy, row, { isOff: isLocked || isShort || !isWithinLimit(entry) || hasIt });
-    UIEventListener.Get(goodsIcon.node).Click(() => tellGoods(goods_id, goodsIcon.node));
+    showPrice(btnBuy, row, { isOff: isLocked || lacksCoins || !isWithinLimit(entry) || isAlreadyOwned });
+    UIEventListener.Get(goodsIcon.node).Click(() => showGoodsTip(goods_id, goodsIcon.node));
   }
 
   private async buy(goodsId: number): Promise<void> {
@@ -77,7 +77,7 @@ export class ShopPage {
 }
 
 /** Shows a tip with the text of the item or, for a pack, with the text of the goods. */
-function tellGoods(goodsId: number, at: Node): void {
+function showGoodsTip(goodsId: number, at: Node): void {
   const { goods_type, goods_reward, goods_name, goods_info, goods_icon } = D.shopGoods[goodsId]!;
   const item = goods_type === GoodsType.BUNDLE ? undefined : D.itemList[goods_reward];
   const tip = item

@@ -20,7 +20,7 @@ import { showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { showDaysLeft } from './daysTip.ts';
 
 const TITLES = ['每日任务', '挑战任务'];
-const ACTION = { size: [188, 54] } as const;
+const ACTION_BUTTON = { size: [188, 54] } as const;
 
 export const taskPage = card(
   { size: [1010, 560] },
@@ -31,8 +31,8 @@ export const taskPage = card(
     actions: autoLayout(
       { at: [484, 236], anchor: [1, 0.5], size: [10, 54], layout: { spacingX: 14 } },
       {
-        'btn_buycard@': btn(`解锁${PAID_TRACK}`, { ...ACTION, color: 'jade' }),
-        'btn_getall@': btn('一键领取', ACTION, {
+        'btn_buycard@': btn(`解锁${PAID_TRACK}`, { ...ACTION_BUTTON, color: 'jade' }),
+        'btn_getall@': btn('一键领取', ACTION_BUTTON, {
           'taskFinger@': image('art://hand-pointing', { at: [72, -24], size: [64, 64] }),
         }),
       },
@@ -50,7 +50,7 @@ export const taskPage = card(
 export class TaskPage {
   constructor(
     private readonly form: FieldsOf<typeof taskPage>,
-    private readonly leave: () => void,
+    private readonly closeWindow: () => void,
   ) {
     form.toggleContainer.chosen.on((_, at) => this.onToggle(at + 1));
     form.retErrNode.retried.on(() => void this.refresh());
@@ -74,13 +74,13 @@ export class TaskPage {
     const { toggleContainer, list, retErrNode, btn_buycard, btn_getall, taskFinger, taskDays } = this.form;
     for (const [at, toggle] of toggleContainer.toggles.entries()) {
       const claimed = lists[at]!.filter(({ status }) => status.includes(Grade.CLAIMED)).length;
-      const words = `${TITLES[at]}(${claimed}/${lists[at]!.length})`;
+      const caption = `${TITLES[at]}(${claimed}/${lists[at]!.length})`;
       for (const face of ['on', 'off'])
         toggle.node
           .child(face)!
           .child('text')!
           .component('Label')!
-          .assign({ text: words, font: 'text', fontSize: 22, weight: 700 });
+          .assign({ text: caption, font: 'text', fontSize: 22, weight: 700 });
       toggle.setSilently(at === currSubIndex - 1);
     }
     const tasks = sortTasks(lists[currSubIndex - 1] ?? []);
@@ -104,7 +104,7 @@ export class TaskPage {
       goTo: (place) => {
         hub.activityManager.clearTaskShowList();
         navTo(place);
-        this.leave();
+        this.closeWindow();
       },
     });
   }

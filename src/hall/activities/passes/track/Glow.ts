@@ -5,14 +5,14 @@ import { element, image } from '../../../../ui/kit/elements/basic.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { litPanel } from '../../../../ui/kit/skins/litPanel.ts';
 
-const ROUND = 1400;
+const PERIOD = 1400;
 
 /** Makes a glow pulse. All glows pulse in step, because their phase depends only on the clock. */
 @registerClass('Glow')
 class Glow extends Component {
   override update(): void {
-    const part = (clock.now() % ROUND) / ROUND;
-    this.node.opacity = 165 + 90 * Math.cos(2 * Math.PI * part);
+    const phase = (clock.now() % PERIOD) / PERIOD;
+    this.node.opacity = 165 + 90 * Math.cos(2 * Math.PI * phase);
   }
 }
 

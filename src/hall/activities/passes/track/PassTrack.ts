@@ -17,33 +17,33 @@ declare module '../../../../ui/kit/layout.ts' {
   }
 }
 
-const CELL = 138;
-const LABELS = 112;
+const CELL_WIDTH = 138;
+const LABEL_WIDTH = 112;
 const GAP = 10;
-const BAR = 14;
+const BAR_HEIGHT = 14;
 
-const roomOf = (width: number) => width - LABELS - CELL - 2 * GAP;
+const listWidthOf = (width: number) => width - LABEL_WIDTH - CELL_WIDTH - 2 * GAP;
 
 /** Chooses a width at which a whole number of levels fits, so that none is cut off when the list is at rest. */
-const cellOf = (width: number) => roomOf(width) / Math.round(roomOf(width) / CELL);
+const cellWidthOf = (width: number) => listWidthOf(width) / Math.round(listWidthOf(width) / CELL_WIDTH);
 
 const layoutOf = (width: number, height: number, paid: string) => {
   const { side, at } = sidesOf(height);
-  const room = roomOf(width);
-  const label = { size: [LABELS, side] } as const;
+  const listWidth = listWidthOf(width);
+  const label = { size: [LABEL_WIDTH, side] } as const;
   const words = { font: 'title', fontSize: 26, color: '#7C0F18' } as const;
   return group(
     {},
     {
       free: rowCard(
-        { ...label, at: [(LABELS - width) / 2, at] },
+        { ...label, at: [(LABEL_WIDTH - width) / 2, at] },
         {
           medal: image('art://item-medal-silver', { at: [0, 22], size: [72, 72] }),
           words: text('免费', { ...words, at: [0, -38] }),
         },
       ),
       paid: rowCard(
-        { ...label, at: [(LABELS - width) / 2, -at], state: 'chosen' },
+        { ...label, at: [(LABEL_WIDTH - width) / 2, -at], state: 'chosen' },
         {
           medal: image('art://item-medal-gold', { at: [0, 30], size: [72, 72] }),
           words: text(paid, { ...words, at: [0, -26] }),
@@ -51,14 +51,14 @@ const layoutOf = (width: number, height: number, paid: string) => {
         },
       ),
       'levels@ListView': list({
-        at: [LABELS + GAP + (room - width) / 2, 0],
-        size: [room, height],
-        item: levelCell([cellOf(width), height]),
+        at: [LABEL_WIDTH + GAP + (listWidth - width) / 2, 0],
+        size: [listWidth, height],
+        item: levelCell([cellWidthOf(width), height]),
         horizontal: true,
         gap: 0,
       }),
-      beside: group({ at: [(width - CELL) / 2, 0] }, { 'nextReward@': levelCell([CELL, height]) }),
-      'flag@': flag('大奖', 'red', { at: [width / 2 - CELL + 12, height / 2 - 12] }),
+      beside: group({ at: [(width - CELL_WIDTH) / 2, 0] }, { 'nextReward@': levelCell([CELL_WIDTH, height]) }),
+      'flag@': flag('大奖', 'red', { at: [width / 2 - CELL_WIDTH + 12, height / 2 - 12] }),
     },
   );
 };
@@ -70,7 +70,10 @@ export interface TrackView extends LevelView {
   part?: number;
 }
 
-/** A row with the levels of a pass. On its right is the next big reward that isn't visible yet. */
+/**
+ * A row with the levels of a pass. To its right is the next big reward beyond the visible levels, or the last one if
+ * none follows.
+ */
 @registerClass('PassTrack')
 export class PassTrack extends Component {
   /** Whether the last level is left out of the row, and shown and claimed as the big reward on the right instead. */
@@ -78,15 +81,15 @@ export class PassTrack extends Component {
   /** Name of the paid track. */
   paid = '';
   private view: TrackView | null = null;
-  private big = -1;
-  private found: FieldsOf<typeof sample> | null = null;
+  private bigRewardIndex = -1;
+  private cachedParts: FieldsOf<typeof sample> | null = null;
   /** The width for which the layout was created. */
   private width = 0;
 
   /** Creates the layout again when its width has changed. */
   override update(): void {
     if (!this.view || this.width === transformOf(this.node).width) return;
-    this.found = null;
+    this.cachedParts = null;
     this.show(this.view);
     this.goToFocus();
   }
@@ -99,7 +102,7 @@ export class PassTrack extends Component {
     owned.text = view.isPaid ? '已解锁' : '未解锁';
     levels.setAdapterV2(rows, (node, _, level) => showLevel(node, level, view), false);
     if (view.part !== undefined) this.showBar(rows.length, view.reached, view.part);
-    this.showBig(true);
+    this.showBigReward(true);
   }
 
   /** Scrolls to the first reward that can be claimed, or else to the level that the player has reached. */
@@ -107,11 +110,11 @@ export class PassTrack extends Component {
     if (!this.view) return;
     const { levels } = this.parts;
     levels.scrollView!.scrollTo({ x: this.cell * focusOf(this.view.levels, this.view.reached) }, seconds);
-    this.showBig();
+    this.showBigReward();
   }
 
   private get cell(): number {
-    return cellOf(this.width);
+    return cellWidthOf(this.width);
   }
 
   /**
@@ -119,37 +122,40 @@ export class PassTrack extends Component {
    * then become fields of the form.
    */
   private get parts() {
-    if (this.found) return this.found;
+    if (this.cachedParts) return this.cachedParts;
     const { width, height } = transformOf(this.node);
     this.width = width;
     this.node.child('inside')?.destroy();
-    const found = fieldsOf(buildNode(layoutOf(width, height, this.paid), 'inside', this.node), sample);
-    found.levels.scrollView!.scrolled.on(() => this.scrolling());
-    this.found = found;
-    return found;
+    const cachedParts = fieldsOf(buildNode(layoutOf(width, height, this.paid), 'inside', this.node), sample);
+    cachedParts.levels.scrollView!.scrolled.on(() => this.onScrolled());
+    this.cachedParts = cachedParts;
+    return cachedParts;
   }
 
-  private scrolling(): void {
+  private onScrolled(): void {
     const { levels } = this.parts;
     const { offset, maxOffset } = levels.scrollView!;
     if (offset.x < 0 || offset.x > maxOffset.x) return;
     if (hub.uiManager.getUIVisible('UiCommonToast')) hub.uiManager.HideFrm('UiCommonToast');
-    this.showBig();
+    this.showBigReward();
   }
 
-  private showBig(isAnew = false): void {
+  private showBigReward(isForced = false): void {
     const { view } = this;
     if (!view) return;
     const { levels, nextReward, flag } = this.parts;
-    const beyond = Math.round((levels.scrollView!.offset.x + levels.viewLength) / this.cell);
-    const at = nextBig(view.levels, beyond, this.endsBeside ? 0 : view.reached);
-    if (at === this.big && !isAnew) return;
-    this.big = at;
+    const firstHidden = Math.round((levels.scrollView!.offset.x + levels.viewLength) / this.cell);
+    const at = nextBig(view.levels, firstHidden, this.endsBeside ? 0 : view.reached);
+    if (at === this.bigRewardIndex && !isForced) return;
+    this.bigRewardIndex = at;
     showLevel(nextReward, view.levels[at], view, !this.endsBeside);
     flag.active = at >= 0;
   }
 
-  /** Fills the bar from the beginning to the middle of the level reached, and further towards the next level. */
+  /**
+   * From level 2 on, fills the bar to the middle of the level reached, and further towards the next one. Before that,
+   * it reaches at most the middle of the first level.
+   */
   private showBar(rows: number, reached: number, part: number): void {
     const { cell } = this;
     const content = this.parts.levels.scrollView!.content!;
@@ -160,8 +166,8 @@ export class PassTrack extends Component {
 
   private addBar(content: typeof this.node) {
     const place = { at: [10, 0], anchor: [0, 0.5] } as const;
-    const bar = buildNode(image(barGroove(BAR, true), { ...place, size: [10, BAR] }), 'way');
-    buildNode(image(barFilling(BAR), { anchor: [0, 0.5], size: [0, BAR] }), 'gone', bar);
+    const bar = buildNode(image(barGroove(BAR_HEIGHT, true), { ...place, size: [10, BAR_HEIGHT] }), 'way');
+    buildNode(image(barFilling(BAR_HEIGHT), { anchor: [0, 0.5], size: [0, BAR_HEIGHT] }), 'gone', bar);
     content.add(bar, 0);
     return bar;
   }

@@ -26,7 +26,7 @@ export const levelBar = (place: NodeProps) =>
     }),
   });
 
-/** `need` is the experience from this level to the next one; there is none at the top level. */
+/** `need` is the experience required to get from this level to the next one; it is ignored at the top level. */
 export function showLevel(
   { lb_currLv, progressbar, progressbarV }: FieldsOf<ReturnType<typeof levelBar>>,
   { level, exp, need, isTop }: { level: number; exp: number; need: number; isTop: boolean },

@@ -13,13 +13,13 @@ import { glow } from './Glow.ts';
 import { type Level, RewardStatus, type Side, Track } from './levels.ts';
 import { showPrizes } from './prizes.ts';
 
-/** Height of the band between the two tracks, which shows the levels. */
-const BAND = 44;
+/** Height of the band between the two tracks, where the level's number is shown. */
+const BAND_HEIGHT = 44;
 const GAP = 8;
-const BETWEEN = 6;
+const REWARD_GAP = 6;
 
 export function sidesOf(height: number): { side: number; at: number } {
-  const side = (height - BAND) / 2;
+  const side = (height - BAND_HEIGHT) / 2;
   return { side, at: (height - side) / 2 };
 }
 
@@ -27,7 +27,7 @@ export function sidesOf(height: number): { side: number; at: number } {
 export function levelCell([width, height]: readonly [number, number]) {
   const { side, at } = sidesOf(height);
   const size = [width - GAP, side] as const;
-  const prizes = () => autoLayout({ layout: { kind: 'column', spacingY: BETWEEN } }, {});
+  const prizes = () => autoLayout({ layout: { kind: 'column', spacingY: REWARD_GAP } }, {});
   return group(
     { size: [width, height] },
     {
@@ -63,7 +63,10 @@ export interface LevelView {
   claim(level: Level, track: Track): void;
 }
 
-/** Shows a level, or an empty cell if there is none. A preview shows the rewards without their state. */
+/**
+ * Shows a level, or hides the cell if there is none. In a preview, rewards aren't marked as claimable or claimed, and
+ * can't be claimed.
+ */
 export function showLevel(node: Node, level: Level | undefined, view: LevelView, isPreview = false): void {
   node.active = !!level;
   if (!level) return;
@@ -73,18 +76,18 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView,
   parts.lb_lv.text = `${level.level}级`;
   parts.badge.picture = badgePlate(isCurrent ? 'red' : isReached ? 'gold' : 'bronze', 32, true);
   parts.lb_lv.color = isReached && !isCurrent ? '#5E2A06' : INK.cream;
-  const show = (card: Node, light: Node, point: Node, prizes: Node, side: Side, track: Track) => {
+  const showSide = (card: Node, light: Node, redDot: Node, prizes: Node, side: Side, track: Track) => {
     const isOpen = side.state === RewardStatus.OPEN && !isPreview;
     const claim = () => view.claim(level, track);
     const isUnpaid = track === Track.PAID && !view.isPaid;
     card.opacity = side.props.length ? 255 : 90;
-    light.active = point.active = isOpen;
+    light.active = redDot.active = isOpen;
     const isClaimed = side.state === RewardStatus.CLAIMED && !isPreview;
     showPrizes(
       prizes,
       side.props,
       { isClaimed, isLocked: isUnpaid, tap: isOpen ? claim : undefined },
-      sizeIn(card, side),
+      rewardSizeIn(card, side),
     );
     UIEventListener.Get(card).Click(() => {
       if (isOpen) claim();
@@ -92,12 +95,12 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView,
       else if (!isReached) hub.UiToast.showToast(view.hints.play);
     });
   };
-  show(parts.freeNode, parts.freeGlow, parts.freePoint, parts.freePrizes, level.free, Track.FREE);
-  show(parts.cardNode, parts.cardGlow, parts.cardPoint, parts.cardPrizes, level.paid, Track.PAID);
+  showSide(parts.freeNode, parts.freeGlow, parts.freePoint, parts.freePrizes, level.free, Track.FREE);
+  showSide(parts.cardNode, parts.cardGlow, parts.cardPoint, parts.cardPrizes, level.paid, Track.PAID);
 }
 
 /** Returns the largest size at which all rewards fit one below another. */
-function sizeIn(card: Node, { props }: Side): number {
+function rewardSizeIn(card: Node, { props }: Side): number {
   const { width, height } = transformOf(card);
-  return Math.min(100, width - 24, (height - 14) / props.length - BETWEEN);
+  return Math.min(100, width - 24, (height - 14) / props.length - REWARD_GAP);
 }

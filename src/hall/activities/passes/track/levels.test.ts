@@ -2,15 +2,15 @@ import { expect, test } from 'vitest';
 import { bountyLevels } from '../bounty/bounty.ts';
 import { focusOf, type Level, nextBig, openLevels, type RewardStatus, sideOf } from './levels.ts';
 
-const some = [{ prop_id: 1, prop_num: 1 }];
+const PROPS = [{ prop_id: 1, prop_num: 1 }];
 
 /**
  * Builds the levels of a track from text: for each one the state of the free and of the paid reward ("-" for no
  * reward), and "!" if it is a big one.
  */
-const track = (text: string): Level[] =>
+const parseLevels = (text: string): Level[] =>
   text.split(' ').map((signs, at) => {
-    const side = (sign: string) => sideOf(sign === '-' ? [] : some, Number(sign) as RewardStatus);
+    const side = (sign: string) => sideOf(sign === '-' ? [] : PROPS, Number(sign) as RewardStatus);
     return { id: at + 1, level: at + 1, free: side(signs[0]!), paid: side(signs[1]!), isBig: signs[2] === '!' };
   });
 
@@ -18,10 +18,10 @@ test.each([
   ['the first reward that can be claimed', '22 21 10', 3, 1],
   ['the level reached, if nothing can be claimed', '20 20 20 00', 3, 2],
   ['the beginning at level 0', '00 00', 0, 0],
-  // A level without a reward could otherwise be claimed forever.
+  // Otherwise a level without a reward would count as claimable forever.
   ['the first claimable reward, skipping levels without rewards', '-- 2- -1', 3, 2],
 ])('the track opens at %s', (_, levels, reached, place) => {
-  expect(focusOf(track(levels), reached)).toBe(place);
+  expect(focusOf(parseLevels(levels), reached)).toBe(place);
 });
 
 test('a paid reward of the bounty pass can be claimed only with the card', () => {
@@ -36,5 +36,5 @@ test.each([
   ['before the visible levels, if none follows', '00! 00! 00 00', 3, 0, 1],
   ['never at the first level', '00! 00 00', 2, 0, -1],
 ])('the next big reward is %s', (_, levels, from, reached, place) => {
-  expect(nextBig(track(levels), from, reached)).toBe(place);
+  expect(nextBig(parseLevels(levels), from, reached)).toBe(place);
 });

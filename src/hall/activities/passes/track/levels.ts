@@ -34,10 +34,13 @@ const isOpen = ({ free, paid }: Level) => free.state === RewardStatus.OPEN || pa
 
 export const openLevels = (levels: readonly Level[]): Level[] => levels.filter(isOpen);
 
-/** Returns the index of the first reward that can be claimed, or else of the level that the player has reached. */
+/**
+ * Returns the index of the first level with a reward that can be claimed, or else of the level that the player has
+ * reached.
+ */
 export function focusOf(levels: readonly Level[], reached: number): number {
-  const waiting = levels.findIndex(isOpen);
-  return waiting >= 0 ? waiting : Math.max(0, reached - 1);
+  const claimable = levels.findIndex(isOpen);
+  return claimable >= 0 ? claimable : Math.max(0, reached - 1);
 }
 
 /**

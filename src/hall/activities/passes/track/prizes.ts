@@ -23,7 +23,7 @@ export const prize = group(
 export interface PrizeView {
   isClaimed?: boolean;
   isLocked?: boolean;
-  /** Called when the reward is tapped. Without it, a tap explains the item. */
+  /** Called when the reward is tapped. Without it, a tap shows the item's description. */
   tap?: () => void;
 }
 

@@ -3,7 +3,7 @@ import { begonia, box, disc, radialGradient, shape, verticalGradient } from '../
 import { GOLD, NIGHT } from '../../../../ui/kit/palette.ts';
 
 const [WIDTH, HEIGHT] = [260, 130];
-const FACE = 96;
+const FACE_SIZE = 96;
 /** Light and main colour of a card's glow. */
 const GLOWS: Record<string, readonly [string, string] | undefined> = {
   red: ['#FFC9BE', '#F4503F'],
@@ -45,8 +45,8 @@ const painter =
     shape(canvas, HEART, [-30, -26, 60, 50], main, { line: 8, alpha: 0.5, blur: 4 });
     shape(canvas, HEART, [-30, -26, 60, 50], radialGradient([0.4, 0.3, 0.7], '#ffffff', light, main));
     canvas.restore();
-    disc(canvas, 72, middle, FACE / 2 + 3, GOLD[1]);
-    if (portrait) canvas.drawImage(portrait, 72 - FACE / 2, middle - FACE / 2, FACE, FACE);
+    disc(canvas, 72, middle, FACE_SIZE / 2 + 3, GOLD[1]);
+    if (portrait) canvas.drawImage(portrait, 72 - FACE_SIZE / 2, middle - FACE_SIZE / 2, FACE_SIZE, FACE_SIZE);
   };
 
 registerPictures({ 'fans_card://*': cardOf });

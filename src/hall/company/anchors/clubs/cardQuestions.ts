@@ -4,15 +4,15 @@ import { hub } from '../../../../hub.ts';
 import { priceText } from '../../priceText.ts';
 import { dayOf, endWords } from './clubs.ts';
 
-/** Asks whether to buy a club's card or, with `isInside`, more time for it. */
-export function askToJoin(clubId: number, isInside = false): void {
+/** Asks whether to buy a club's card or, with `isMember`, more time for it. */
+export function askToJoin(clubId: number, isMember = false): void {
   const club = D.fans[clubId];
   if (!club) return;
   const { anchor_name, entry_cost } = club;
   hub.uiManager.getUiFrm('uiAnchorTips', (tips) => {
     tips.show();
-    tips.setTitle(isInside ? '续费粉丝灯牌' : '加入粉丝团');
-    tips.setBtnText(isInside ? '续费' : '加入', '取消');
+    tips.setTitle(isMember ? '续费粉丝灯牌' : '加入粉丝团');
+    tips.setBtnText(isMember ? '续费' : '加入', '取消');
     tips.setCard(clubId, `${anchor_name}:加入粉丝团来支持我吧!`, `费用: ${priceText(entry_cost)}(30天)`);
     tips.setOkClickListener(() => {
       // The shop asks for any further confirmation. If this window stayed open, it could sell the card a second time.
@@ -23,11 +23,11 @@ export function askToJoin(clubId: number, isInside = false): void {
 }
 
 /** Asks whether to equip the club's card, or to remove it. */
-export function askToWear({ id, begin_time, end_time }: Club, isWorn: boolean, change: () => void): void {
+export function askToWear({ id, begin_time, end_time }: Club, isEquipped: boolean, change: () => void): void {
   hub.uiManager.getUiFrm('uiAnchorTips', (tips) => {
     tips.show();
     tips.setTitle('粉丝灯牌');
-    tips.setBtnText(isWorn ? '卸下灯牌' : '佩戴灯牌', '取消');
+    tips.setBtnText(isEquipped ? '卸下灯牌' : '佩戴灯牌', '取消');
     tips.setCard(id, `获取时间:${dayOf(begin_time)}`, `有效期:${endWords(end_time)}`);
     tips.setOkClickListener(change);
   });

@@ -9,12 +9,12 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { trendRow } from './trendRow.ts';
 
 const SIZE = [1120, 650] as const;
-const ROOM = 516;
+const CONTENT_HEIGHT = 516;
 const line = { anchor: [0, 0.5], size: [180, 34], fit: 'cut', align: 'left' } as const;
 
 /** The streamer who leads the club, and the club's card. */
 const streamer = card(
-  { at: [-376, -31], size: [308, ROOM] },
+  { at: [-376, -31], size: [308, CONTENT_HEIGHT] },
   {
     'head@Sprite': image('art://face-01', { at: [-92, 194], size: [92, 92] }),
     'authentication@Label': text('', { ...line, at: [-34, 212], fit: 'shrink', fontSize: 26, weight: 700 }),
@@ -36,17 +36,17 @@ const streamer = card(
 );
 
 /** Covers the window below the menu, and receives the tap that closes the menu. */
-const catcher = element({ size: [2600, 1500], hidden: true }, (node) => void node.addComponent(BlockInput));
+const menuBackdrop = element({ size: [2600, 1500], hidden: true }, (node) => void node.addComponent(BlockInput));
 
 export const clubLayout = dialog(
   { size: SIZE, title: '' },
   {
     'title@Label': changingTitle(SIZE[1]),
     streamer,
-    'view@ListView': list({ at: [162, -31], size: [720, ROOM], item: trendRow }),
+    'view@ListView': list({ at: [162, -31], size: [720, CONTENT_HEIGHT], item: trendRow }),
     'nothing@': emptyNote('主播还没有分享大牌', { at: [162, -31] }),
     'btn_menu@': roundBtn('art://glyph-more', { at: [474, 287], size: [50, 50] }),
-    'menu_mask@': catcher,
+    'menu_mask@': menuBackdrop,
     'menu@': darkPanel(
       { at: [420, 206], size: [230, 84], hidden: true },
       { 'btn_leave@': btn('退出粉丝团', { size: [198, 54], color: 'red', fontSize: 24 }) },

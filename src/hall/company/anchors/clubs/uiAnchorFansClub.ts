@@ -74,13 +74,13 @@ export class uiAnchorFansClub extends formOf(layout) {
 
   /** The notification about joining may get lost if the connection drops, so the clubs are fetched again. */
   override renew(): void {
-    void this.readClubs();
+    void this.refreshClubs();
   }
 
-  private async readClubs(): Promise<void> {
-    const still = this.trackOpening();
+  private async refreshClubs(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const reply = successOrNull(await hub.fansClubHelper.getFansClubList());
-    if (!reply || !still()) return;
+    if (!reply || !isCurrent()) return;
     this.clubs = reply.fanclub_list;
     this.view.adapter!.setDataSet(this.clubs);
   }
@@ -95,36 +95,36 @@ export class uiAnchorFansClub extends formOf(layout) {
     Object.assign(club, { begin_time, end_time, type });
     this.view.adapter!.setDataSet(this.clubs);
     hub.UiToast.showToast('加入粉丝团成功');
-    void this.enter(club);
+    void this.openClub(club);
   }
 
   private showClub(node: Node, club: Club): void {
     const { head, anchorName, anchorTitle, card, term, btn_join, btn_enter } = fieldsOf(node, row);
     const { anchor_uid = 0, anchor_name = '', cover_picture_show = '', fans_dp = '' } = D.fans[club.id] ?? {};
-    const isInside = isLeader(club) || isValid(club);
-    btn_enter.active = isInside;
-    btn_join.active = !isInside;
+    const isMember = isLeader(club) || isValid(club);
+    btn_enter.active = isMember;
+    btn_join.active = !isMember;
     anchorName.text = anchor_name;
     anchorTitle.text = cover_picture_show;
     void showPlayer(anchor_uid, { head });
     void hub.util_ui.setStatic(card, { url: fans_dp });
-    card.color = isInside ? '#ffffff' : '#9a8f8a';
-    term.text = termWords(club);
+    card.color = isMember ? '#ffffff' : '#9a8f8a';
+    term.text = describeTerm(club);
     UIEventListener.Get(btn_join).Click(() => askToJoin(club.id));
-    for (const way of [node, btn_enter])
-      UIEventListener.Get(way).Click(() => void this.entering.run(() => this.enter(club)));
+    for (const target of [node, btn_enter])
+      UIEventListener.Get(target).Click(() => void this.entering.run(() => this.openClub(club)));
   }
 
-  private async enter(club: Club): Promise<void> {
-    const still = this.trackOpening();
+  private async openClub(club: Club): Promise<void> {
+    const isCurrent = this.trackOpening();
     const reply = successOrAlwaysShowError(await withWaitingOverlay(hub.fansClubHelper.getFansClubInfo(club.id)));
-    if (!reply || !still()) return;
+    if (!reply || !isCurrent()) return;
     this.hide();
     void showForm('uiAnchorFansClubInfo', reply.info, club);
   }
 }
 
-function termWords(club: Club): string {
+function describeTerm(club: Club): string {
   if (isLeader(club)) return '我的粉丝团';
   if (isValid(club)) return club.end_time === -1 ? '永久有效' : `${dayOf(club.end_time)}到期`;
   return club.end_time ? '灯牌已过期' : '未加入';

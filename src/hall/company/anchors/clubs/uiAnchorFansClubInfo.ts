@@ -29,14 +29,14 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 const LIKE = 1;
-const TAKE_BACK = 2;
+const UNLIKE = 2;
 
 /** A single fan club: its streamer, its card, and the hands that the streamer has shared. */
 @window('hall_anchors://uiAnchorFansClubInfo', clubLayout)
 export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private club: Club = { id: 0, type: 0, begin_time: 0, end_time: 0 };
   /** Id of the club whose card the player has equipped, 0 for none; null until it is known. */
-  private worn: number | null = null;
+  private equippedClubId: number | null = null;
   private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
@@ -49,7 +49,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
       [this.btn_leave, () => void this.leave()],
     ] as const;
     for (const [button, act] of taps) UIEventListener.Get(button).Click(act);
-    UIEventListener.Get(this.btnClose).Click(() => this.back(), AudioName.btnclose);
+    UIEventListener.Get(this.btnClose).Click(() => this.goBack(), AudioName.btnclose);
   }
 
   override reload({ user_num, logs }: ClubInfo, club: Club): void {
@@ -70,33 +70,39 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
 
   /** The purchase notification may get lost if the connection drops, so the card's state is fetched again. */
   override renew(): void {
-    void this.readCard();
+    void this.refreshCard();
   }
 
-  private async readCard(): Promise<void> {
-    const still = this.trackOpening();
+  private async refreshCard(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const reply = successOrNull(await hub.fansClubHelper.getFansClubList());
     const club = reply?.fanclub_list.find(({ id }) => id === this.club.id);
-    if (!club || !still()) return;
+    if (!club || !isCurrent()) return;
     Object.assign(this.club, club);
     void this.setFansCardState();
   }
 
   /** Fetches which club's card the player has equipped. */
   private async setFansCardState(): Promise<void> {
-    const still = this.trackOpening();
-    this.worn = null;
+    const isCurrent = this.trackOpening();
+    this.equippedClubId = null;
     this.showCard();
     const reply = successOrNull(await hub.fansClubHelper.getUserFansCardState([globalData.myUid]));
-    if (!reply || !still()) return;
-    this.worn = reply.id[0] ?? 0;
+    if (!reply || !isCurrent()) return;
+    this.equippedClubId = reply.id[0] ?? 0;
     this.showCard();
   }
 
   private showCard(): void {
-    const { club, worn } = this;
+    const { club, equippedClubId } = this;
     const isJoined = isValid(club);
-    this.state.text = !isJoined ? '未获得' : worn === null ? '' : worn === club.id ? '已佩戴' : '未佩戴';
+    this.state.text = !isJoined
+      ? '未获得'
+      : equippedClubId === null
+        ? ''
+        : equippedClubId === club.id
+          ? '已佩戴'
+          : '未佩戴';
     setText(this.btn_buy, isJoined ? '续费' : '加入');
   }
 
@@ -115,7 +121,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.menu.active = this.menu_mask.active = on;
   }
 
-  private back(): void {
+  private goBack(): void {
     this.hide();
     void openClubs();
   }
@@ -130,17 +136,17 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private async changeCard(): Promise<void> {
     const { club } = this;
     if (!isValid(club)) return hub.UiToast.showToast('未获得粉丝灯牌');
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     // Try again, because the previous request may have failed.
-    if (this.worn === null) await this.setFansCardState();
-    if (!still()) return;
-    if (this.worn === null) showErrorCode(null);
-    else askToWear(club, this.worn === club.id, () => void this.wear(club.id));
+    if (this.equippedClubId === null) await this.setFansCardState();
+    if (!isCurrent()) return;
+    if (this.equippedClubId === null) showErrorCode(null);
+    else askToWear(club, this.equippedClubId === club.id, () => void this.toggleCard(club.id));
   }
 
-  private async wear(club: number): Promise<void> {
+  private async toggleCard(club: number): Promise<void> {
     if (this.requests.isBusy) return;
-    const reply = await this.askOnce(() => hub.fansClubHelper.wearFansCard(club));
+    const reply = await this.requestOnce(() => hub.fansClubHelper.wearFansCard(club));
     // Close the dialog even if the request failed: the card may have changed anyway, and a second tap would change it
     // back.
     hub.uiManager.HideFrm('uiAnchorTips');
@@ -152,19 +158,19 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     const { club } = this;
     this.openMenu(false);
     if (isLeader(club)) return hub.UiToast.showToast('您是团长,不可退团');
-    if (!isValid(club)) return this.back();
+    if (!isValid(club)) return this.goBack();
     const message = `您当前的粉丝灯牌有效期${endWords(club.end_time)},退团后不可在装备粉丝灯牌,入团费不予退还`;
-    const still = this.trackOpening();
-    if (!(await askToConfirm({ message, ok: '确认退团', cancel: '取消' })) || !still()) return;
-    if (!(await this.askOnce(() => hub.fansClubHelper.leaveFansClub(club.id)))) return;
+    const isCurrent = this.trackOpening();
+    if (!(await askToConfirm({ message, ok: '确认退团', cancel: '取消' })) || !isCurrent()) return;
+    if (!(await this.requestOnce(() => hub.fansClubHelper.leaveFansClub(club.id)))) return;
     hub.UiToast.showToast('退出成功');
-    if (still()) this.back();
+    if (isCurrent()) this.goBack();
   }
 
   private async like(trend: Trend): Promise<void> {
     const { log_id } = trend;
-    const opt = trend.is_help === 1 ? TAKE_BACK : LIKE;
-    const reply = await this.askOnce(() => request(149008, { id: this.club.id, log_id, opt }));
+    const opt = trend.is_help === 1 ? UNLIKE : LIKE;
+    const reply = await this.requestOnce(() => request(149008, { id: this.club.id, log_id, opt }));
     if (!reply) return;
     const { is_help, help_num } = reply;
     Object.assign(trend, { is_help, help_num });
@@ -172,7 +178,9 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   }
 
   /** Runs one request at a time and ignores taps meanwhile. Returns null if the request failed. */
-  private askOnce<R extends { ret: number; err_id?: number }>(ask: () => Promise<R | null>): Promise<R | null> {
-    return this.requests.run(async () => successOrAlwaysShowError(await ask()));
+  private requestOnce<R extends { ret: number; err_id?: number }>(
+    sendRequest: () => Promise<R | null>,
+  ): Promise<R | null> {
+    return this.requests.run(async () => successOrAlwaysShowError(await sendRequest()));
   }
 }

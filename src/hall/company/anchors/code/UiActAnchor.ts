@@ -27,20 +27,20 @@ const page = group(
  * How long the activity centre can't be closed after the input has lost focus, in milliseconds. Otherwise the tap that
  * ends the input would close the centre, too.
  */
-const SETTLING = 100;
+const CLOSE_BLOCK_TIME = 100;
 
 /** Redeems a code that a streamer gives their viewers. */
 @window('ui_act://prefab/uiactanchor', page, 'UiActAnchor')
 export class UiActAnchor extends activityFormOf(page) {
-  private readonly codes = new OneAtATime();
+  private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnSend).Click(() => void this.send());
     this.editbox.entered.on(() => UIEventListener.Get(this.btnSend).click());
     this.editbox.focused.on((on) => {
-      if (on) holdCentre(true);
-      else clock.after(SETTLING, () => holdCentre(this.editbox.isFocused));
+      if (on) blockClosing(true);
+      else clock.after(CLOSE_BLOCK_TIME, () => blockClosing(this.editbox.isFocused));
     });
   }
 
@@ -56,7 +56,7 @@ export class UiActAnchor extends activityFormOf(page) {
     const code = this.editbox.text;
     if (!code || code === ' ') return hub.UiToast.showToast('兑换码不能为空！');
     const send = () => request(119005, { exchange_code: code }, { spends: true });
-    const reply = successOrShowError(await this.codes.run(send));
+    const reply = successOrShowError(await this.requests.run(send));
     if (!reply) return;
     hub.UiPropRewards.showProp({ props: reply.reward });
     // The code may link the player to its streamer, so the link is fetched again.
@@ -65,4 +65,4 @@ export class UiActAnchor extends activityFormOf(page) {
   }
 }
 
-const holdCentre = (on: boolean) => hub.uiManager.get_loaded_ui('UiActMain')?.setCanClickClose(!on);
+const blockClosing = (on: boolean) => hub.uiManager.get_loaded_ui('UiActMain')?.setCanClickClose(!on);

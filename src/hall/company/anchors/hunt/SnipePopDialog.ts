@@ -38,14 +38,14 @@ const layout = screen({
 
 const line = rich('', { size: [0, 30], fit: 'wrap', fontSize: 24, color: INK.cream });
 
-interface Told {
+interface HuntMessage {
   title: string;
   ribbon: 'red' | 'blue' | 'jade';
   /** Status shown for each hunter. If absent, a single message is shown instead. */
   state?: string;
 }
 
-const TOLD: Record<number, Told | undefined> = {
+const HUNT_MESSAGES: Record<number, HuntMessage | undefined> = {
   [Hunt.BEGUN]: { title: '狙击预警', ribbon: 'red' },
   [Hunt.HELD_OUT]: { title: '击退狙击', ribbon: 'jade', state: '狙击失败' },
   [Hunt.BEATEN]: { title: '狙击者得手', ribbon: 'blue', state: '狙击成功' },
@@ -55,8 +55,8 @@ const TOLD: Record<number, Told | undefined> = {
 
 const WARNING = '有玩家正在狙击您，打起精神来！';
 /** Maximum number of hunters shown by name. */
-const NAMED = 3;
-const SECONDS = 3;
+const MAX_NAMES = 3;
+const DURATION = 3;
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -77,18 +77,18 @@ export class SnipePopDialog extends formOf(layout) {
   }
 
   override reload({ type, uidArr }: HuntOutcome, next: (() => void) | null = null): void {
-    const { title, ribbon, state } = TOLD[type]!;
+    const { title, ribbon, state } = HUNT_MESSAGES[type]!;
     this.next = next;
-    this.place();
+    this.updateLayout();
     this.title.text = title;
     this.ribbon.picture = pictureAt(`art://ribbon-${ribbon}`);
-    this.say(state ? [] : [WARNING]);
-    if (state) void this.name(uidArr.slice(0, NAMED), state);
+    this.showLines(state ? [] : [WARNING]);
+    if (state) void this.name(uidArr.slice(0, MAX_NAMES), state);
     const write = (left: number) => `自动关闭 ${left} s`;
-    countDownTo(this, this.txt_time, serverTime.now() / 1000 + SECONDS, { write, done: () => this.hide() });
+    countDownTo(this, this.txt_time, serverTime.now() / 1000 + DURATION, { write, done: () => this.hide() });
   }
 
-  private place(): void {
+  private updateLayout(): void {
     const aside = globalData.getMjconfig()?.table?.asideAt;
     const width = aside ? NARROW : WIDE;
     this.root.setPosition(...(aside ?? [0, 0]));
@@ -104,16 +104,16 @@ export class SnipePopDialog extends formOf(layout) {
   }
 
   private async name(hunters: number[], state: string): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const names = await namesOf(hunters);
-    if (still())
-      this.say(names.map((name) => `玩家 <color=${INK.sum}>${escapeRich(afterPlayer(name))}</color>  ${state}`));
+    if (isCurrent())
+      this.showLines(names.map((name) => `玩家 <color=${INK.sum}>${escapeRich(afterPlayer(name))}</color>  ${state}`));
   }
 
-  private say(lines: string[]): void {
-    repeat(this.txt_root.node, line, lines, (node, words) => {
+  private showLines(lines: string[]): void {
+    repeat(this.txt_root.node, line, lines, (node, message) => {
       transformOf(node).width = transformOf(this.root).width - 40;
-      node.component(RichText)!.text = words;
+      node.component(RichText)!.text = message;
     });
   }
 }

@@ -29,13 +29,13 @@ export interface HuntData {
   total_tm: number;
 }
 
-/** Puts streamers who are live first. */
+/** Puts streamers who are live first, followed by the others in descending order of their ids. */
 export const inOrder = (list: readonly Quarry[]): Quarry[] => {
   const [live, others] = [list.filter(({ online }) => online), list.filter(({ online }) => !online)];
-  return [...live, ...others.sort((one, other) => other.uid - one.uid)];
+  return [...live, ...others.sort((a, b) => b.uid - a.uid)];
 };
 
-/** Returns how long ago a time (in seconds) was, in whole minutes. */
+/** Describes how long ago a time (in seconds) was, to the minute. */
 export function agoWords(time: number): string {
   const { d, h, m } = formatTime_obj(Math.max(60, serverTime.now() / 1000 - time));
   return `${d ? `${d}天` : ''}${h ? `${h}小时` : ''}${m ? `${m}分钟` : ''}前`;

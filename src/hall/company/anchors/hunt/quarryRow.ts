@@ -19,9 +19,9 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { HuntData, Quarry } from './hunts.ts';
 
-type Left = Pick<HuntData, 'left_tm' | 'total_tm'>;
+type HuntLimit = Pick<HuntData, 'left_tm' | 'total_tm'>;
 
-const second = { fontSize: 22, color: INK.second } as const;
+const secondaryStyle = { fontSize: 22, color: INK.second } as const;
 
 export const quarryRow = rowCard(
   { size: [828, 100] },
@@ -32,9 +32,9 @@ export const quarryRow = rowCard(
       { at: [-296, -20], anchor: [0, 0.5], layout: { spacingX: 8 } },
       {
         'sex@Sprite': image(null, { size: [26, 26] }),
-        'game@Label': text('', second),
+        'game@Label': text('', secondaryStyle),
         'coin@Sprite': image(null, { size: [26, 26] }),
-        'menkan@Label': text('', second),
+        'menkan@Label': text('', secondaryStyle),
       },
     ),
     'btn_record@': btn('战绩', { at: [158, 0], size: [126, 56], color: 'paper' }),
@@ -44,7 +44,7 @@ export const quarryRow = rowCard(
 );
 
 /** Shows a streamer, the room where they play, and a button for past hunts on them. */
-export function showQuarry(node: Node, quarry: Quarry, left: Left): void {
+export function showQuarry(node: Node, quarry: Quarry, limit: HuntLimit): void {
   const { uid, room_id = 0, online } = quarry;
   const { head, sex, nick, game, coin, menkan, btn_record, enter, offline } = fieldsOf(node, quarryRow);
   const room = roomRow(room_id);
@@ -59,19 +59,19 @@ export function showQuarry(node: Node, quarry: Quarry, left: Left): void {
   enter.active = online === 1;
   offline.active = online !== 1;
   UIEventListener.Get(btn_record).Click(() => void showForm('uiActSnipeRecord', quarry));
-  UIEventListener.Get(enter).Click(() => hunt(quarry, left));
+  UIEventListener.Get(enter).Click(() => startHunt(quarry, limit));
 }
 
-async function showSex(uid: number, sign: Sprite): Promise<void> {
-  const still = trackLatest(sign);
-  sign.picture = null;
+async function showSex(uid: number, icon: Sprite): Promise<void> {
+  const isCurrent = trackLatest(icon);
+  icon.picture = null;
   const { sex } = await hub.userManager.getUserBaseInfo({ target_user_id: uid });
-  if (!still() || !sign.isValid) return;
-  sign.picture = pictureAt(`art://glyph-${sex === 1 ? '' : 'fe'}male`);
-  sign.color = sex === 1 ? '#2E7FD0' : '#E0527A';
+  if (!isCurrent() || !icon.isValid) return;
+  icon.picture = pictureAt(`art://glyph-${sex === 1 ? '' : 'fe'}male`);
+  icon.color = sex === 1 ? '#2E7FD0' : '#E0527A';
 }
 
-function hunt({ uid, room_id = 0 }: Quarry, { left_tm, total_tm }: Left): void {
+function startHunt({ uid, room_id = 0 }: Quarry, { left_tm, total_tm }: HuntLimit): void {
   if (!left_tm && total_tm) hub.UiToast.showToast(`每日狙击上限${total_tm}次,今日次数已用完,请明日再来!`);
   else if (uid === globalData.myUid) hub.UiToast.showToast('换个主播狙击吧');
   else hub.deskManager.snipeAnchor(room_id, uid);

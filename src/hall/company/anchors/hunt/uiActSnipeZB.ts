@@ -15,7 +15,7 @@ import { activityWindow, ruleBtn } from '../../../activities/base/activityWindow
 import { type HuntData, inOrder } from './hunts.ts';
 import { quarryRow, showQuarry } from './quarryRow.ts';
 
-const step = (picture: string, name: string, words: string) =>
+const stepCard = (picture: string, name: string, words: string) =>
   card(
     { size: [256, 300] },
     {
@@ -34,9 +34,9 @@ const page = group(
         steps: row(
           { at: [0, 76], gap: 24 },
           {
-            choose: step('face-06', '选择主播', '看看谁正在直播，\n在哪个场次'),
-            meet: step('item-crosshair', '同桌对局', '进入场次，\n系统为您安排同桌'),
-            win: step('item-coin-pile', '赢得补贴', '主播本局输分，\n狙击就成功了'),
+            choose: stepCard('face-06', '选择主播', '看看谁正在直播，\n在哪个场次'),
+            meet: stepCard('item-crosshair', '同桌对局', '进入场次，\n系统为您安排同桌'),
+            win: stepCard('item-coin-pile', '赢得补贴', '主播本局输分，\n狙击就成功了'),
           },
         ),
         'btn_go@': btn('去狙击', { at: [0, -172], size: [260, 80] }),
@@ -54,7 +54,7 @@ const page = group(
 );
 
 /** Key under which the client remembers that the player has read the explanation. */
-const EXPLAINED = 'uiActSnipeZB';
+const INTRO_KEY = 'uiActSnipeZB';
 
 /** Lists the streamers that the player can hunt. */
 @activityWindow('hall_anchors://uiActSnipeZB', { title: '主播狙击' }, page)
@@ -62,21 +62,21 @@ export class uiActSnipeZB extends activityFormOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_go).Click(() => {
-      markPopupShown('goldPopUi', EXPLAINED);
-      this.turnPage();
+      markPopupShown('goldPopUi', INTRO_KEY);
+      this.updatePage();
     });
   }
 
   protected override draw({ list = [], left_tm = 0, total_tm = 0 }: HuntData): void {
-    this.turnPage();
+    this.updatePage();
     this.left.text = total_tm
       ? `今日还可狙击<color=${INK.warning}>${left_tm}</color>/${total_tm}次`
       : '今日狙击次数不限';
     this.view.setAdapterV2(inOrder(list), (node, _, quarry) => showQuarry(node, quarry, { left_tm, total_tm }));
   }
 
-  private turnPage(): void {
-    const isNew = isPopupDue('goldPopUi', EXPLAINED);
+  private updatePage(): void {
+    const isNew = isPopupDue('goldPopUi', INTRO_KEY);
     this.intro.active = isNew;
     this.hunt.active = !isNew;
   }

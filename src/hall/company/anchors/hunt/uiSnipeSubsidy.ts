@@ -30,14 +30,14 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 /** Maximum number of rewards in one row. More are split into two rows. */
-const ROW = 5;
+const MAX_PER_ROW = 5;
 
 /** Shows the rewards for a hunt on a streamer. */
 @window('hall_anchors://uiSnipeSubsidy', layout)
 export class uiSnipeSubsidy extends formOf(layout) {
   override reload({ props }: { props: Prop[] }): void {
     const cells = props.map((prop) => cellOf(prop, namedAmountOf));
-    showCells(this.props, arrangeInRows(cells, cells.length > ROW ? 2 : 1, [184, 176]), 128, 170);
+    showCells(this.props, arrangeInRows(cells, cells.length > MAX_PER_ROW ? 2 : 1, [184, 176]), 128, 170);
     hub.AudioHelper.Self?.playClip(AudioName.reward);
   }
 }

@@ -53,12 +53,12 @@ const hostedAt = 'ui_act://uiActLiveReward';
 @activityWindow('hall_anchors://uiActLiveReward', { title: '直播奖励', hostedAt }, page)
 export class uiActLiveReward extends activityFormOf(page) {
   /** Buttons that start a stream. The platform only allows this in response to a tap that it reports itself. */
-  private readonly starters = new Set<Node>();
+  private readonly startButtons = new Set<Node>();
 
   override onPlayHideEnd(): void {
     super.onPlayHideEnd();
-    for (const button of this.starters) hub.wechatClickManager.removeEvent(button);
-    this.starters.clear();
+    for (const button of this.startButtons) hub.wechatClickManager.removeEvent(button);
+    this.startButtons.clear();
   }
 
   @listen_method(EventName.on_live_end)
@@ -94,7 +94,7 @@ export class uiActLiveReward extends activityFormOf(page) {
     btn_notget.active = isRunning && !env.miniGame;
     if (!btn_togame.active) return;
     setText(btn_togame, '去直播');
-    this.starters.add(btn_togame);
+    this.startButtons.add(btn_togame);
     hub.wechatClickManager.addEvent(btn_togame, startLive, this.task_view.node);
   }
 }

@@ -33,16 +33,16 @@ declare module '../../../../ui/kit/layout.ts' {
   }
 }
 
-const FOLDED = 268;
-const UNFOLDED = 500;
-const SECONDS = 0.1;
+const FOLDED_HEIGHT = 268;
+const UNFOLDED_HEIGHT = 500;
+const FOLD_TIME = 0.1;
 
-const half = { size: [206, 56], fontSize: 26 } as const;
+const buttonStyle = { size: [206, 56], fontSize: 26 } as const;
 const title = { anchor: [0, 0.5], align: 'left', fit: 'cut', fontSize: 24, weight: 700 } as const;
 
-const paper = risingPaper(FOLDED, {
+const paper = risingPaper(FOLDED_HEIGHT, {
   'head@': group(
-    { at: [0, FOLDED] },
+    { at: [0, FOLDED_HEIGHT] },
     {
       'lb_changci@Label': text('', { at: [-232, -40], size: [350, 34], ...title }),
       'lb_time@Label': text('', { at: [-232, -72], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
@@ -63,9 +63,9 @@ const paper = risingPaper(FOLDED, {
   buttons: autoLayout(
     { at: [0, 53], layout: { spacingX: 22 } },
     {
-      'btn_battlestop@': btn('停止派遣', { ...half, color: 'red' }),
-      'btn_battlestoped@': btn('本局后返回', { ...half, color: 'off' }),
-      'btn_battlewatch@': btn('观战', { ...half, color: 'jade' }),
+      'btn_battlestop@': btn('停止派遣', { ...buttonStyle, color: 'red' }),
+      'btn_battlestoped@': btn('本局后返回', { ...buttonStyle, color: 'off' }),
+      'btn_battlewatch@': btn('观战', { ...buttonStyle, color: 'jade' }),
     },
   ),
 });
@@ -77,15 +77,15 @@ export class PanelBattle extends risingOf(paper) {
   private isShowRecord = false;
   /** Whether the assistant has been at a table since the panel opened. */
   private hasPlayed = false;
-  private readonly deeds = new OneAtATime();
+  private readonly requests = new OneAtATime();
 
   override onLoad(): void {
     super.onLoad();
-    this.fold(false, false);
-    UIEventListener.Get(this.btn_showrecord).Click(() => this.fold(!this.isShowRecord));
-    UIEventListener.Get(this.btn_battlestop).Click(() => void this.once((record) => callBack(record)));
+    this.setRecordOpen(false, false);
+    UIEventListener.Get(this.btn_showrecord).Click(() => this.setRecordOpen(!this.isShowRecord));
+    UIEventListener.Get(this.btn_battlestop).Click(() => void this.runOnce((record) => callBack(record)));
     UIEventListener.Get(this.btn_battlewatch).Click(
-      () => void this.once((record) => withWaitingOverlay(watchAssistant(record))),
+      () => void this.runOnce((record) => withWaitingOverlay(watchAssistant(record))),
     );
     this.schedule(() => this.refreshTime(), 1);
   }
@@ -105,13 +105,13 @@ export class PanelBattle extends risingOf(paper) {
     this.btn_battlestop.active = !this.btn_battlestoped.active;
     this.btn_battlewatch.active = state !== AssistantState.MATCHING;
     this.refreshTime();
-    if (!isSame) this.fold(false, false);
-    else if (this.isShowRecord) void this.readGames();
+    if (!isSame) this.setRecordOpen(false, false);
+    else if (this.isShowRecord) void this.loadGames();
   }
 
   protected override onSink(): void {
     this.hasPlayed = false;
-    this.fold(false);
+    this.setRecordOpen(false);
   }
 
   private showCoins({ gold_num_1: stake, gold_num_2: coins, bag_golds: inBags }: AssistantData, isPlaying: boolean) {
@@ -133,32 +133,32 @@ export class PanelBattle extends risingOf(paper) {
 
   // ---- hands of this dispatch
 
-  private fold(isOpen: boolean, animate = true): void {
+  private setRecordOpen(isOpen: boolean, animate = true): void {
     this.isShowRecord = isOpen;
     setText(this.btn_showrecord, isOpen ? '收起' : '记录');
     const size = transformOf(this.panel);
     const resize = (height: number) => {
       size.height = this.head.y = height;
     };
-    const height = isOpen ? UNFOLDED : FOLDED;
+    const height = isOpen ? UNFOLDED_HEIGHT : FOLDED_HEIGHT;
     stopTweens(this.head);
-    if (animate) tween(this.head).count(SECONDS, size.height, height, resize, { ease: 'sineIn' }).start();
+    if (animate) tween(this.head).count(FOLD_TIME, size.height, height, resize, { ease: 'sineIn' }).start();
     else resize(height);
     this.record_Scrollview.node.active = false;
     trackLatest(this);
-    if (isOpen) void this.readGames();
+    if (isOpen) void this.loadGames();
   }
 
-  private async readGames(): Promise<void> {
+  private async loadGames(): Promise<void> {
     const { assistant_id, expire_time } = this.data!;
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     const reply = await assistantService.getBattleRecord({ assistant_id });
-    if (!this.isValid || !still()) return;
+    if (!this.isValid || !isCurrent()) return;
     if (!reply) {
       // Keep the hands that are already shown.
       if (this.record_Scrollview.node.active) return;
       hub.UiToast.showToast('获取战绩失败');
-      this.fold(false);
+      this.setRecordOpen(false);
       return;
     }
     const games = reply.assistant_record.filter(({ start_time }) => start_time >= expire_time);
@@ -168,9 +168,9 @@ export class PanelBattle extends risingOf(paper) {
 
   // ---- buttons
 
-  private async once(act: (record: AssistantData) => Promise<unknown>): Promise<void> {
+  private async runOnce(act: (record: AssistantData) => Promise<unknown>): Promise<void> {
     const { data } = this;
-    if (data) await this.deeds.run(() => act(data));
+    if (data) await this.requests.run(() => act(data));
   }
 }
 

@@ -25,8 +25,8 @@ declare module '../../../../ui/kit/layout.ts' {
   }
 }
 
-const end = { size: [76, 48], fontSize: 22, color: 'paper' } as const;
-const main = { size: [206, 66] } as const;
+const limitButton = { size: [76, 48], fontSize: 22, color: 'paper' } as const;
+const mainButton = { size: [206, 66] } as const;
 
 const paper = risingPaper(262, {
   heading: heading('带多少金币出门？', { at: [0, 222] }),
@@ -38,20 +38,20 @@ const paper = risingPaper(262, {
     },
   ),
   'lb_tip@Label': text('', { at: [0, 174], fontSize: 24, weight: 700, color: INK.warning }),
-  'btn_small@': btn('最少', { at: [-198, 118], ...end }),
+  'btn_small@': btn('最少', { at: [-198, 118], ...limitButton }),
   'slider@Slider': slider({ at: [0, 118], size: [284, 48] }),
-  'btn_big@': btn('最多', { at: [198, 118], ...end }),
+  'btn_big@': btn('最多', { at: [198, 118], ...limitButton }),
   buttons: group(
     { at: [0, 52] },
     {
-      'btn_battlecancel@': btn('取消', { at: [-114, 0], ...main, color: 'jade' }),
-      'btn_battlestart@': btn('派遣', { at: [114, 0], ...main }),
+      'btn_battlecancel@': btn('取消', { at: [-114, 0], ...mainButton, color: 'jade' }),
+      'btn_battlestart@': btn('派遣', { at: [114, 0], ...mainButton }),
     },
   ),
 });
 
 /** Initial position of the slider, from 0 to 1. */
-const PROPOSED = 0.3;
+const INITIAL_POSITION = 0.3;
 
 /** Panel where the player chooses how many coins an assistant takes along. */
 @registerClass('PanelSetBattle')
@@ -59,7 +59,7 @@ export class PanelSetBattle extends risingOf(paper) {
   /** Emitted when the player decides not to send the assistant out. */
   readonly cancelled = new Signal();
   private data: AssistantData | null = null;
-  private readonly sending = new OneAtATime();
+  private readonly requests = new OneAtATime();
 
   override onLoad(): void {
     super.onLoad();
@@ -67,7 +67,7 @@ export class PanelSetBattle extends risingOf(paper) {
     UIEventListener.Get(this.btn_small, false).Click(() => this.slideTo(0));
     UIEventListener.Get(this.btn_big, false).Click(() => this.slideTo(1));
     UIEventListener.Get(this.btn_battlestart).Click(() => {
-      if (this.isSettled) void this.sending.run(() => this.send());
+      if (this.isSettled) void this.requests.run(() => this.sendAssistant());
     });
     UIEventListener.Get(this.btn_battlecancel).Click(() => this.isSettled && this.cancelled.emit());
   }
@@ -79,7 +79,7 @@ export class PanelSetBattle extends risingOf(paper) {
   }
 
   protected override onRise(): void {
-    this.slideTo(PROPOSED);
+    this.slideTo(INITIAL_POSITION);
   }
 
   private get stake() {
@@ -103,7 +103,7 @@ export class PanelSetBattle extends risingOf(paper) {
     this.lb_tip.text = note;
   }
 
-  private async send(): Promise<void> {
+  private async sendAssistant(): Promise<void> {
     const { data, stake } = this;
     if (!data || !stake) return;
     const row = D.assistant[data.assistant_id];

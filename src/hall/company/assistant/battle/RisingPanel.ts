@@ -16,21 +16,21 @@ import {
   type NodeProps,
 } from '../../../../ui/kit/layout.ts';
 
-const SECONDS = 0.2;
+const SLIDE_TIME = 0.2;
 /** How long the panel ignores taps after it has opened, in milliseconds. */
-const EAGER = 500;
+const SETTLE_TIME = 500;
 /**
  * Gap below the open panel, and how far the closed panel lies below the screen's edge, so that its shadow is hidden
  * too.
  */
 const GAP = 10;
-const DEPTH = 40;
+const HIDDEN_GAP = 40;
 const WIDTH = 520;
 
 /** Panel of the main window that slides in from the bottom edge of the screen and back out. */
 export class RisingPanel extends Component {
   private isUp = false;
-  private risenAt = 0;
+  private openedAt = 0;
 
   override onLoad(): void {
     autoBind(this.node, this);
@@ -39,14 +39,14 @@ export class RisingPanel extends Component {
   setVisible(on: boolean, animate = true): void {
     if (on === this.isUp) return;
     this.isUp = on;
-    this.risenAt = clock.now();
+    this.openedAt = clock.now();
     const { panel } = this;
-    const y = on ? GAP : -transformOf(panel).height - DEPTH;
+    const y = on ? GAP : -transformOf(panel).height - HIDDEN_GAP;
     stopTweens(panel);
     if (on || !animate) panel.active = on;
     if (animate) {
       tween(panel)
-        .to(SECONDS, { y }, { ease: 'sineIn' })
+        .to(SLIDE_TIME, { y }, { ease: 'sineIn' })
         .call(() => {
           panel.active = on;
         })
@@ -63,7 +63,7 @@ export class RisingPanel extends Component {
    * hit them.
    */
   protected get isSettled(): boolean {
-    return clock.now() - this.risenAt > EAGER;
+    return clock.now() - this.openedAt > SETTLE_TIME;
   }
 
   protected get panel(): Node {
@@ -76,7 +76,7 @@ export class RisingPanel extends Component {
 
 /** The panel's background. Its children are positioned relative to the middle of its bottom edge. */
 export const risingPaper = <K extends Kids>(height: number, kids: K & Checked<K>) =>
-  panel<K>({ at: [0, -height - DEPTH], anchor: [0.5, 0], size: [WIDTH, height], hidden: true }, kids) as Element<
+  panel<K>({ at: [0, -height - HIDDEN_GAP], anchor: [0.5, 0], size: [WIDTH, height], hidden: true }, kids) as Element<
     'Sprite' | 'UITransform',
     Fields<K>
   >;

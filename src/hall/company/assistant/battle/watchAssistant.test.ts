@@ -16,7 +16,7 @@ const client = new WholeClient();
 const { time, hall } = client;
 const player = () => hall.players.find(globalData.myUid)!;
 const dispatch = () => companionOf(player(), 1)!.dispatch!;
-const own = () => (globalData.gameData as mjDataBase)?.board?.seats[globalData.mySite];
+const ownSeat = () => (globalData.gameData as mjDataBase)?.board?.seats[globalData.mySite];
 
 beforeAll(async () => {
   Object.assign(dispatchTiming, { hands: 1 });
@@ -25,23 +25,23 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
-async function look(seconds = 0): Promise<void> {
-  const asked = assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 });
+async function watchTable(seconds = 0): Promise<void> {
+  const response = assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 });
   await time.pass(500 + 1000 * seconds);
-  void watchAssistant((await asked)!.assistant_arr[0]!);
-  await client.until('her tiles', () => own()?.hand.length, 90);
+  void watchAssistant((await response)!.assistant_arr[0]!);
+  await client.until('her tiles', () => ownSeat()?.hand.length, 90);
 }
 
 test('an assistant’s hand can be watched to its end, and the report counts its real result', async () => {
   void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
   await time.pass(10_000);
-  await look();
-  expect(own()!.hand.every(({ value }) => value > 0)).toBe(true);
+  await watchTable();
+  expect(ownSeat()!.hand.every(({ value }) => value > 0)).toBe(true);
   // Leave the table for a moment.
   (hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.component('UIEventListener') as UIEventListener).click();
   await client.seen('UiAssistantMain');
   expect(player().place.desk_id).toBe(0);
-  await look();
+  await watchTable();
   await client.until('the last tile', () => !findDesk(hall, player().place.desk_id)!.isPlaying, 900);
   // Request the table again, as after a reload: there is nothing left to watch.
   (globalData.gameClient as mjClientBase).requestFullTable();
@@ -59,6 +59,6 @@ test('watching just after the next hand has begun shows that hand', async () => 
   await time.pass(500);
   void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
   await time.pass(10_000);
-  await look(dispatchTiming.hand);
+  await watchTable(dispatchTiming.hand);
   expect(dispatch().hands.map(({ isSeen }) => !!isSeen)).toEqual([false, true]);
 });

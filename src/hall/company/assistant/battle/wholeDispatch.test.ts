@@ -15,7 +15,7 @@ import { assistantService } from '../service/assistantService.ts';
 
 const client = new WholeClient();
 const { time } = client;
-const usual = { ...dispatchTiming };
+const defaultTiming = { ...dispatchTiming };
 let main: UiAssistantMain;
 
 const listener = (node: Node) => node.component('UIEventListener') as UIEventListener;
@@ -30,13 +30,13 @@ beforeAll(async () => {
   main.show();
 });
 afterAll(() => {
-  Object.assign(dispatchTiming, usual);
+  Object.assign(dispatchTiming, defaultTiming);
   return client.stop();
 });
 
 test('the tutorial on dispatches advances automatically, pays its coins and leaves the window as it was', async () => {
   const { gold_bean } = me();
-  const lost = vi.spyOn(assistantService, 'setGuideReward').mockResolvedValueOnce(null);
+  const failedRequest = vi.spyOn(assistantService, 'setGuideReward').mockResolvedValueOnce(null);
   await client.seen('UiAssistantGuide');
   await time.pass(1000);
   // A refresh during the tutorial doesn't hide the panel that is being explained.
@@ -45,7 +45,7 @@ test('the tutorial on dispatches advances automatically, pays its coins and leav
   expect(main.panel_setbattle.btn_battlestart.activeInTree).toBe(true);
   await client.seen('UiAssistantResult', 15);
   await client.until('the end', () => !isShown('UiAssistantGuide'), 10);
-  expect([lost.mock.lastCall, userHelper.assistant_guide_new]).toEqual([[{ guidance_is_get: 1 }], '{"0":1}']);
+  expect([failedRequest.mock.lastCall, userHelper.assistant_guide_new]).toEqual([[{ guidance_is_get: 1 }], '{"0":1}']);
   // The tutorial runs again, because the request for its coins failed.
   void main.checkGuide();
   await client.seen('UiAssistantGuide');
@@ -63,21 +63,21 @@ test('each tap gives one item; holding an item gives all of them and then offers
   await time.pass(500);
   const cell = hub.uiManager.get_loaded_ui('UiCommonToast')!.node.find('content@/uiassistantuseprop/items@/0')!;
   const press = (on: boolean) => listener(cell).onPress!(on);
-  const had = countOf(toy);
+  const initialCount = countOf(toy);
   for (let i = 0; i < 2; i++) {
     press(true);
     press(false);
     await time.pass(200);
   }
   await time.pass(1000);
-  expect(had - countOf(toy)).toBe(2);
+  expect(initialCount - countOf(toy)).toBe(2);
   press(true);
   await client.seen('UiHallTip');
   expect([countOf(toy), isShown('UiCommonToast')]).toEqual([0, false]);
   hub.uiManager.HideFrm('UiHallTip', false);
 });
 
-async function agree(): Promise<void> {
+async function confirmDialog(): Promise<void> {
   await client.seen('UiHallTip');
   await time.pass(500);
   tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
@@ -121,7 +121,7 @@ test('an assistant takes the chosen stake along, can be followed, and loses part
   await client.until('the message', () => client.read.at(-1) === '获取战绩失败', 1);
   expect(battle.head.y).toBe(268);
   tap(battle.btn_battlestop);
-  await agree();
+  await confirmDialog();
   const result = await openReport();
   expect([result.lb_duiju.text, result.lb_left.text]).toEqual(['1', expect.stringContaining('（停止派遣-')]);
   tap(result.btn_open);
@@ -142,7 +142,7 @@ test('diamonds double the coins an assistant has won, unless the player unticks 
   tap(result.btn_open);
   await client.seen('UiHallTip');
   result.toggle_extra.isChecked = false;
-  await agree();
+  await confirmDialog();
   await client.until('the coins', () => me().gold_bean > gold_bean);
   expect([me().gold_bean - gold_bean - dispatch!.stake, holy_bean - me().holy_bean]).toEqual([10_000, 20]);
 });

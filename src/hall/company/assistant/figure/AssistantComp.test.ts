@@ -24,9 +24,9 @@ let stopFrames: Stop;
 
 const send = (name: string, ...args: unknown[]) => eventMananger.sendEvent(name, ...args);
 const skeleton = () => figure.node.child('spine')!.component(Skeleton)!;
-const plays = () => skeleton().animation;
-const talk = () => figure.node.find('spine/node_talk')!;
-const says = () => (talk().active ? talk().child('text')!.component(Label)!.text : '');
+const currentAnimation = () => skeleton().animation;
+const bubble = () => figure.node.find('spine/node_talk')!;
+const bubbleText = () => (bubble().active ? bubble().child('text')!.component(Label)!.text : '');
 
 beforeEach(async () => {
   time = setClock(new VirtualClock());
@@ -57,38 +57,38 @@ beforeEach(async () => {
 afterEach(() => stopFrames());
 
 test('the assistant greets the player after ten seconds, then returns to the idle animation', async () => {
-  expect([plays(), says()]).toEqual(['standby', '']);
+  expect([currentAnimation(), bubbleText()]).toEqual(['standby', '']);
   await time.pass(10_000);
-  expect([plays(), says()]).toEqual(['wave', 'hello']);
+  expect([currentAnimation(), bubbleText()]).toEqual(['wave', 'hello']);
   await time.pass(4000);
-  expect([plays(), says()]).toEqual(['standby', '']);
+  expect([currentAnimation(), bubbleText()]).toEqual(['standby', '']);
 });
 
 test('a greeting doesn’t replace a text that has no time limit', async () => {
   send(EventAssistant.on_SpecialTalk, Hall, 'come', undefined, 0);
   await time.pass(14_000);
-  expect(says()).toBe('come');
+  expect(bubbleText()).toBe('come');
   send(EventAssistant.on_SpecialTalk, Hall, '');
   await time.pass(10_000);
-  expect(says()).toBe('hello');
+  expect(bubbleText()).toBe('hello');
 });
 
 test('a present starts the thank-you animation once, and only for the figure that got it', async () => {
   send(EventAssistant.on_GetGift, Assistent);
-  expect(plays()).toBe('standby');
+  expect(currentAnimation()).toBe('standby');
   send(EventAssistant.on_GetGift, Hall);
   await time.pass(1000);
   send(EventAssistant.on_GetGift, Hall);
   await time.pass(1500);
-  expect(plays()).toBe('standby');
+  expect(currentAnimation()).toBe('standby');
 });
 
 test('a present starts the thank-you animation even during the reaction to a tap', () => {
   figure.place = Assistent;
   (figure.node.child('btn_click')!.component('UIEventListener') as UIEventListener).click();
-  expect(plays()).toBe('nod');
+  expect(currentAnimation()).toBe('nod');
   send(EventAssistant.on_GetGift, Assistent);
-  expect(plays()).toBe('hop');
+  expect(currentAnimation()).toBe('hop');
 });
 
 test('the same assistant is only loaded again after she was hidden', async () => {
@@ -98,17 +98,17 @@ test('the same assistant is only loaded again after she was hidden', async () =>
   send(EventAssistant.on_Hide, Hall);
   send(EventAssistant.on_Set, 1, Hall);
   await time.pass(100);
-  expect([loads, plays()]).toEqual([2, 'standby']);
+  expect([loads, currentAnimation()]).toEqual([2, 'standby']);
 });
 
 test('shows the assistant selected last, even if an earlier one finishes loading after her', async () => {
-  const answers: (() => void)[] = [];
+  const pendingLoads: (() => void)[] = [];
   hub.assetHelper.load_res = ((address: string) =>
-    new Promise((done) => void answers.push(() => done(figureAt(address))))) as never;
+    new Promise((resolve) => void pendingLoads.push(() => resolve(figureAt(address))))) as never;
   send(EventAssistant.on_Set, 2, Hall);
   send(EventAssistant.on_Hide, Hall);
   send(EventAssistant.on_Set, 1, Hall);
-  for (const answer of answers.reverse()) answer();
+  for (const finishLoad of pendingLoads.reverse()) finishLoad();
   await time.pass(100);
   expect(skeleton().figure!.address).toBe('assistant://cat');
 });
@@ -118,9 +118,9 @@ test.each<[string, number, number]>([
   ['很长的一句话'.repeat(8), 130, 5000],
 ])('the speech bubble fits the text %s', async (text, height, ends) => {
   send(EventAssistant.on_SpecialTalk, Hall, text, undefined, ends ? 5 : -1);
-  expect(transformOf(talk()).height >= height).toBe(true);
+  expect(transformOf(bubble()).height >= height).toBe(true);
   await time.pass(6000);
-  expect(says()).toBe(ends ? '' : text);
+  expect(bubbleText()).toBe(ends ? '' : text);
   send(EventAssistant.on_SpecialTalk, Hall, '');
-  expect(says()).toBe('');
+  expect(bubbleText()).toBe('');
 });

@@ -27,12 +27,12 @@ declare module '../../../../ui/kit/layout.ts' {
   }
 }
 
-const INTERLUDE = 10;
-const SPEECH = 2;
+const GREETING_DELAY = 10;
+const SPEECH_TIME = 2;
 /** Size of the bubble for up to two lines, the height of these lines, and the width available for the text. */
 const BUBBLE = [300, 90] as const;
-const LINES = 60;
-const ROOM = 268;
+const TEXT_HEIGHT = 60;
+const TEXT_WIDTH = 268;
 
 /** Figure of an assistant, with an idle animation, occasional greetings and a speech bubble. */
 @registerClass('AssistantComp')
@@ -40,19 +40,19 @@ export class AssistantComp extends Component {
   /** Which of the two figures this is. Events for the other one are ignored. */
   place: AssistantUIType = AssistantUIType.Hall;
   private shown = 0;
-  /** Whether she is reacting to a tap or a present. She doesn't greet the player meanwhile. */
-  private reacts = false;
+  /** Whether the assistant is reacting to a tap or a present. Meanwhile, greetings are skipped. */
+  private isReacting = false;
   private isAboutToGreet = false;
   /** Whether a text without a time limit is shown. Animations don't add texts of their own meanwhile. */
-  private isCalling = false;
+  private hasLastingText = false;
   /** Id of the animation that was started last. */
-  private move = 0;
+  private animationId = 0;
 
   private get figure(): Skeleton {
     return this.node.child('spine')!.component(Skeleton)!;
   }
 
-  private get talk(): Node {
+  private get bubbleNode(): Node {
     return this.figure.node.child('node_talk')!;
   }
 
@@ -62,9 +62,9 @@ export class AssistantComp extends Component {
 
   override onLoad(): void {
     EventHelper.listen(this);
-    this.talk.active = false;
-    this.figure.completed.on(() => this.rest());
-    UIEventListener.Get(this.node.child('btn_click')!).Click(() => this.touched());
+    this.bubbleNode.active = false;
+    this.figure.completed.on(() => this.playIdle());
+    UIEventListener.Get(this.node.child('btn_click')!).Click(() => this.onTapped());
   }
 
   override onDestroy(): void {
@@ -77,20 +77,20 @@ export class AssistantComp extends Component {
   async set(kind: number, place: AssistantUIType): Promise<void> {
     if (place !== this.place || kind === this.shown) return;
     this.hush();
-    this.say('');
-    this.reacts = false;
+    this.showText('');
+    this.isReacting = false;
     this.shown = kind;
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     const { figure: shown } = this;
     shown.node.active = false;
     const figure = this.row && (await hub.assetHelper.load_res(this.row.resPath, 'skeleton'));
-    if (!figure || !this.isValid || !still()) return;
+    if (!figure || !this.isValid || !isCurrent()) return;
     shown.figure = figure;
     // Wait for all pictures, so that the figure doesn't appear part by part.
     await readyToShow(shown.node);
-    if (!this.isValid || !still()) return;
+    if (!this.isValid || !isCurrent()) return;
     shown.node.active = true;
-    this.rest();
+    this.playIdle();
   }
 
   @listen_method(EventAssistant.on_GetGift)
@@ -100,7 +100,7 @@ export class AssistantComp extends Component {
 
   @listen_method(EventAssistant.on_SpecialTalk)
   speak(place: AssistantUIType, text: string, color?: string, seconds = 5): void {
-    if (place === this.place) this.say(text, color, seconds);
+    if (place === this.place) this.showText(text, color, seconds);
   }
 
   @listen_method(EventAssistant.on_Hide)
@@ -116,47 +116,50 @@ export class AssistantComp extends Component {
     hub.AudioHelper.Self?.stopAssistantClip();
   }
 
-  private touched(): void {
+  private onTapped(): void {
     if (this.place === AssistantUIType.Hall) eventMananger.sendEvent(EventAssistant.on_Click, AssistantUIType.Hall);
     else this.react(this.row?.clickAni[0]);
   }
 
   // ---- animations
 
-  private rest(): void {
-    this.reacts = false;
+  private playIdle(): void {
+    this.isReacting = false;
     this.play(this.row?.standbyAni[0]);
     if (this.isAboutToGreet) return;
     this.isAboutToGreet = true;
-    this.scheduleOnce(() => this.greet(), INTERLUDE);
+    this.scheduleOnce(() => this.greet(), GREETING_DELAY);
   }
 
   private greet(): void {
     this.isAboutToGreet = false;
-    if (!this.reacts) this.play(this.row?.standbyAni[1]);
+    if (!this.isReacting) this.play(this.row?.standbyAni[1]);
   }
 
-  private react(move: number | undefined): void {
-    if (move === this.move) return;
-    this.reacts = true;
-    this.play(move);
+  private react(animationId: number | undefined): void {
+    if (animationId === this.animationId) return;
+    this.isReacting = true;
+    this.play(animationId);
   }
 
   private play(id = 0): void {
-    this.move = id;
+    this.animationId = id;
     const row = D.assisAnime[id];
     if (!row) return;
     this.figure.play(row.animName);
     const { txts = [], sounds = [] } = row;
     const count = txts.length || sounds.length;
-    if (!count || !this.isSeen || this.isCalling) return;
+    if (!count || !this.isSeen || this.hasLastingText) return;
     const line = Math.floor(10 * Math.random()) % count;
     this.hush();
     if (sounds[line]) hub.AudioHelper.Self?.playAssistantClip(sounds[line]);
-    if (txts.length) this.say(txts[line] ?? '', undefined, SPEECH);
+    if (txts.length) this.showText(txts[line] ?? '', undefined, SPEECH_TIME);
   }
 
-  /** Whether she may speak: not while her window is closed or covered, nor in the tutorial, which has its own texts. */
+  /**
+   * Whether the assistant may speak: not while its window is closed or covered, nor during the tutorial, which has its
+   * own texts.
+   */
   private get isSeen(): boolean {
     const above = this.place === AssistantUIType.Hall ? 'UiAssistantMain' : 'UiAssistantGuide';
     return this.node.activeInTree && !hub.uiManager.getUIVisible(above);
@@ -165,23 +168,23 @@ export class AssistantComp extends Component {
   // ---- speech bubble
 
   /** Shows a text in the bubble. If `seconds` is 0 or less, it stays until another text replaces it. */
-  private say(text: string, color: string = INK.main, seconds = 0): void {
-    const { talk } = this;
-    stopTweens(talk);
-    talk.active = !!text;
-    this.isCalling = !!text && seconds <= 0;
+  private showText(text: string, color: string = INK.main, seconds = 0): void {
+    const { bubbleNode } = this;
+    stopTweens(bubbleNode);
+    bubbleNode.active = !!text;
+    this.hasLastingText = !!text && seconds <= 0;
     if (!text) return;
-    const label = talk.child('text')!.component(Label)!;
+    const label = bubbleNode.child('text')!.component(Label)!;
     label.assign({ text, color });
     const { height } = transformOf(label.node);
     const [x = 0, y] = this.row?.boneOffset ?? [];
-    talk.setPosition(x, y || 450);
-    transformOf(talk).setSize(BUBBLE[0], BUBBLE[1] + Math.max(0, height - LINES));
-    label.node.y = transformOf(talk).height / 2;
+    bubbleNode.setPosition(x, y || 450);
+    transformOf(bubbleNode).setSize(BUBBLE[0], BUBBLE[1] + Math.max(0, height - TEXT_HEIGHT));
+    label.node.y = transformOf(bubbleNode).height / 2;
     const hide = () => {
-      talk.active = false;
+      bubbleNode.active = false;
     };
-    if (seconds > 0) tween(talk).delay(seconds).call(hide).start();
+    if (seconds > 0) tween(bubbleNode).delay(seconds).call(hide).start();
   }
 }
 
@@ -192,9 +195,9 @@ export const assistantFigure = (place: NodeProps & { scale: number }): Element<'
     const figure = buildNode(skeleton(null, { scale }), 'spine', node);
     buildNode(group({ at: [0, 230 * scale], size: [360 * scale, 460 * scale] }, {}), 'btn_click', node);
     // The bubble is a child of the figure, so it stays hidden until the figure has loaded.
-    const talk = buildNode(bubble('', { size: BUBBLE, anchor: [0.5, 0], scale: 1 / scale }), 'node_talk', figure);
-    const words = talk.child('text')!;
-    words.component(Label)!.fit = 'wrap';
-    transformOf(words).width = ROOM;
+    const bubbleNode = buildNode(bubble('', { size: BUBBLE, anchor: [0.5, 0], scale: 1 / scale }), 'node_talk', figure);
+    const labelNode = bubbleNode.child('text')!;
+    labelNode.component(Label)!.fit = 'wrap';
+    transformOf(labelNode).width = TEXT_WIDTH;
     node.addComponent(AssistantComp);
   });

@@ -25,17 +25,17 @@ const CHARACTERS: Record<string, readonly [greeting: string, happy: string]> = {
 
 type Motions = Record<string, Motion>;
 
-const GONE: Motion = { opacity: { 0: 0 } };
+const HIDDEN: Motion = { opacity: { 0: 0 } };
 /** Shows and hides a part in turn at these fractions of the animation, without fading. */
-const seen = (...changes: number[]): Motion => {
+const shownAt = (...changes: number[]): Motion => {
   const keys = changes.flatMap((at, index) => [
     [at - 0.001, index % 2 ? 255 : 0],
     [at, index % 2 ? 0 : 255],
   ]);
   return { opacity: Object.fromEntries([[0, 0], ...keys]), ease: 'linear' };
 };
-const unseen = (...changes: number[]): Motion => {
-  const { opacity } = seen(...changes);
+const hiddenAt = (...changes: number[]): Motion => {
+  const { opacity } = shownAt(...changes);
   return {
     opacity: Object.fromEntries(Object.entries(opacity!).map(([at, value]) => [at, 255 - value])),
     ease: 'linear',
@@ -45,30 +45,38 @@ const unseen = (...changes: number[]): Motion => {
 /** Moves the head together with the eyes, which close and open at the fractions in `blinks`. */
 const head = (pose: string, motion: Motion, blinks: readonly number[] = []): Motions => ({
   [`${pose}-head`]: motion,
-  [`${pose}-eyes-open`]: { ...motion, ...unseen(...blinks) },
-  [`${pose}-eyes-closed`]: pose === 'happy' ? motion : { ...motion, ...seen(...blinks) },
+  [`${pose}-eyes-open`]: { ...motion, ...hiddenAt(...blinks) },
+  [`${pose}-eyes-closed`]: pose === 'happy' ? motion : { ...motion, ...shownAt(...blinks) },
 });
 
 /** Motions used in every animation of the drawing at rest: the tail, and the items in the paws. */
-const alive: Motions = {
+const idleMotions: Motions = {
   'greeting-tail': { angle: { 0: 0, 0.25: 4, 0.75: -4, 1: 0 } },
   'greeting-steam': { y: { 0: 0, 1: 10 }, opacity: { 0: 0, 0.3: 255, 1: 0 } },
   'greeting-lantern': { angle: { 0: 0, 0.25: 3, 0.75: -3, 1: 0 } },
 };
 
 /** Height of the figure's leap. Parts that stay on the ground move the opposite way to cancel it out. */
-const leap = (way: 1 | -1) => ({ 0: 0, 0.08: 0, 0.2: 46 * way, 0.32: 0, 0.4: 0, 0.52: 34 * way, 0.64: 0 });
+const leap = (direction: 1 | -1) => ({
+  0: 0,
+  0.08: 0,
+  0.2: 46 * direction,
+  0.32: 0,
+  0.4: 0,
+  0.52: 34 * direction,
+  0.64: 0,
+});
 
-function movesOf([greeting, happy]: readonly [string, string]): Record<string, AnimationRow> {
+function animationsOf([greeting, happy]: readonly [string, string]): Record<string, AnimationRow> {
   const hide = (pose: string, names: string): Motions =>
-    Object.fromEntries(names.split(' ').map((name) => [`${pose}-${name}`, GONE]));
-  const calm = { ...hide('happy', happy), ...alive };
-  const still: Motion = {};
+    Object.fromEntries(names.split(' ').map((name) => [`${pose}-${name}`, HIDDEN]));
+  const calm = { ...hide('happy', happy), ...idleMotions };
+  const noMotion: Motion = {};
   return {
     standby: {
       seconds: 4,
       motion: { scale: { 0: 1, 0.5: 1.02, 1: 1 } },
-      parts: { ...calm, ...head('greeting', still, [0.9, 0.93]) },
+      parts: { ...calm, ...head('greeting', noMotion, [0.9, 0.93]) },
     },
     wave: {
       seconds: 2.4,
@@ -103,11 +111,11 @@ function movesOf([greeting, happy]: readonly [string, string]): Record<string, A
 
 registerAnimations(
   Object.fromEntries(
-    Object.entries(CHARACTERS).map(([who, [greeting, happy]]) => [
-      `assistant://${who}`,
+    Object.entries(CHARACTERS).map(([character, [greeting, happy]]) => [
+      `assistant://${character}`,
       {
-        parts: { ...partsOf(who, 'greeting', greeting), ...partsOf(who, 'happy', happy) },
-        animations: movesOf([greeting, happy]),
+        parts: { ...partsOf(character, 'greeting', greeting), ...partsOf(character, 'happy', happy) },
+        animations: animationsOf([greeting, happy]),
       },
     ]),
   ),

@@ -79,12 +79,12 @@ registerPictures({
 });
 
 /** Returns the parts of a drawing from back to front, each named by pose and part. */
-export function partsOf(who: string, pose: string, names: string): Record<string, PartRow> {
+export function partsOf(character: string, pose: string, names: string): Record<string, PartRow> {
   return Object.fromEntries(
     names.split(' ').map((name) => {
       const [[left, top, right, bottom], [x, y]] = PARTS[name]!;
       const row: PartRow = {
-        picture: `assistant://${who}-${pose}/${name}`,
+        picture: `assistant://${character}-${pose}/${name}`,
         at: [x - FEET[0], FEET[1] - y],
         anchor: [(x - left) / (right - left), (bottom - y) / (bottom - top)],
       };

@@ -39,14 +39,14 @@ interface Offer {
   useType: number;
 }
 
-const GAINS: Record<number, string> = {
+const GAIN_NAMES: Record<number, string> = {
   [UseType.EXPERIENCE]: '经验值',
   [UseType.ENERGY]: '体力',
   [UseType.GIFT]: '亲密度',
 };
-const LEAST_WIDTH = 300;
+const MIN_WIDTH = 300;
 /** Delay between two items while the player holds one down, in seconds. */
-const PAUSE = 0.3;
+const REPEAT_DELAY = 0.3;
 
 /** Gives items to an assistant: one per tap, or one after another while an item is held down. */
 @window('ui_assistant://prefab/uiassistantuseprop', layout, 'UiAssistantUseProp')
@@ -65,7 +65,7 @@ export class UiAssistantUseProp extends formOf(layout) {
   override reload(offer: Offer): void {
     this.offer = { ...offer, items: offer.items.filter(({ id }) => D.itemList[id]) };
     this.lb_desc.text = offer.desc;
-    transformOf(this.node).width = Math.max(LEAST_WIDTH, 112 * this.offer.items.length + 28);
+    transformOf(this.node).width = Math.max(MIN_WIDTH, 112 * this.offer.items.length + 28);
     this.draw();
   }
 
@@ -89,18 +89,19 @@ export class UiAssistantUseProp extends formOf(layout) {
   }
 
   private async give(): Promise<void> {
-    for (let item = this.next(); item && (await this.use(item)); item = this.next()) await this.wait(PAUSE);
+    for (let item = this.takeNextItem(); item && (await this.useItem(item)); item = this.takeNextItem())
+      await this.wait(REPEAT_DELAY);
     this.tapped = this.held = null;
   }
 
-  private next(): LoveItemRow | null {
+  private takeNextItem(): LoveItemRow | null {
     const item = this.tapped ?? this.held;
     this.tapped = null;
     return item;
   }
 
   /** Gives one item. Returns whether more can follow. */
-  private async use(item: LoveItemRow): Promise<boolean> {
+  private async useItem(item: LoveItemRow): Promise<boolean> {
     const { assistant_id, useType: use_type } = this.offer;
     if (!countOf(item.id)) {
       this.closeBubble();
@@ -123,7 +124,7 @@ export class UiAssistantUseProp extends formOf(layout) {
 
   private showGain(item: LoveItemRow): void {
     const cell = this.items.children[this.offer.items.indexOf(item)];
-    const words = `${GAINS[this.offer.useType]}+${format(item.addval)}${this.isDouble(item) ? 'x2' : ''}`;
-    if (cell) riseFrom(cell, this.node.parent!, words);
+    const gainText = `${GAIN_NAMES[this.offer.useType]}+${format(item.addval)}${this.isDouble(item) ? 'x2' : ''}`;
+    if (cell) riseFrom(cell, this.node.parent!, gainText);
   }
 }

@@ -5,19 +5,19 @@ import { UseType } from '../rules/rows.ts';
 
 const [ABOVE, BELOW] = [1, 3];
 
-const how = (what: string) => `<color=#ffd565>单击</c>或<color=#ffd565>长按</c>${what}`;
+const instruction = (what: string) => `<color=#ffd565>单击</c>或<color=#ffd565>长按</c>${what}`;
 
 /** The bubble is placed so that it doesn't cover the value that the items raise. */
-const WAYS: Record<number, { desc: string; side: number; y: number }> = {
-  [UseType.EXPERIENCE]: { desc: how('使用经验道具'), side: BELOW, y: -12 },
-  [UseType.ENERGY]: { desc: how('使用体力道具'), side: BELOW, y: -8 },
-  [UseType.GIFT]: { desc: how('礼物进行送礼'), side: ABOVE, y: 104 },
+const BUBBLES: Record<number, { desc: string; side: number; y: number }> = {
+  [UseType.EXPERIENCE]: { desc: instruction('使用经验道具'), side: BELOW, y: -12 },
+  [UseType.ENERGY]: { desc: instruction('使用体力道具'), side: BELOW, y: -8 },
+  [UseType.GIFT]: { desc: instruction('礼物进行送礼'), side: ABOVE, y: 104 },
 };
 
 /** Opens a bubble at the button with the items that can be given to an assistant. `useType` is one of `UseType`. */
 export function openItems(useType: number, assistant_id: number, button: Node): void {
   const items = hub.assistantManager.getLoveItem(useType);
-  const { desc, side, y } = WAYS[useType]!;
+  const { desc, side, y } = BUBBLES[useType]!;
   const what = { items, assistant_id, useType, desc };
   const offset = { x: 0, y, z: 0 };
   const address = 'ui_assistant://prefab/uiassistantuseprop';

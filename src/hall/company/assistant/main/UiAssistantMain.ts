@@ -39,7 +39,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 type View = NonNullable<ReturnType<typeof viewOf>>;
 
 const RULES = 8005;
-const CHANGED = 41020;
+const ASSISTANT_CHANGED = 41020;
 
 /** Shows the player's assistants. The player can upgrade them, give them presents and send them out. */
 @window('hall_assistant://UiAssistantMain', layout)
@@ -49,7 +49,7 @@ export class UiAssistantMain extends formOf(layout) {
   /** Kind of the assistant that is shown. */
   private chosen = 0;
   /** Kinds of assistants for which no advertisement was available. */
-  private readonly unadvertised = new Set<number>();
+  private readonly kindsWithoutAdvert = new Set<number>();
   /** Whether the player would rather pay coins for closeness than watch an advertisement. */
   private paysCoins = false;
   /** Whether the panel for choosing the assistant's stake is open. */
@@ -72,16 +72,18 @@ export class UiAssistantMain extends formOf(layout) {
       AudioName.btnclose,
     );
     UIEventListener.Get(this.btn_rule).Click(() => showHelp(RULES));
-    for (const [name, deed] of Object.entries(OPENS)) {
-      UIEventListener.Get(this[name as keyof typeof OPENS]).Click(() => this.current && void deed(this.current, this));
+    for (const [name, action] of Object.entries(OPENS)) {
+      UIEventListener.Get(this[name as keyof typeof OPENS]).Click(
+        () => this.current && void action(this.current, this),
+      );
     }
-    for (const [name, deed] of Object.entries(DEEDS)) {
+    for (const [name, action] of Object.entries(DEEDS)) {
       const button = this[name as keyof typeof DEEDS];
-      UIEventListener.Get(button).Click(() => void this.once((record) => deed(record, this)));
+      UIEventListener.Get(button).Click(() => void this.runOnce((record) => action(record, this)));
     }
     this.stops = [
-      assistantsChanged.on(() => void this.read()),
-      this.note.retried.on(() => void this.read()),
+      assistantsChanged.on(() => void this.loadAssistants()),
+      this.note.retried.on(() => void this.loadAssistants()),
       this.panel_setbattle.cancelled.on(() => this.setOut(false)),
       this.toggleContainer.chosen.on((_, page) => this.showPage(page)),
       this.toggle_closeness_ad.component(Toggle)!.changed.on((on) => {
@@ -98,7 +100,7 @@ export class UiAssistantMain extends formOf(layout) {
 
   override reload(): void {
     this.chosen = 0;
-    this.unadvertised.clear();
+    this.kindsWithoutAdvert.clear();
     this.paysCoins = this.isSettingOut = false;
     this.root_l.active = this.root_r.active = this.acts.active = false;
     this.panel_setbattle.setVisible(false, false);
@@ -116,24 +118,24 @@ export class UiAssistantMain extends formOf(layout) {
   /** Fetches the assistants, then starts a tutorial if one is due. */
   checkGuide(): Promise<void> {
     this.isLessonDue = true;
-    return this.read();
+    return this.loadAssistants();
   }
 
-  private readonly read = coalesceCalls(async () => {
+  private readonly loadAssistants = coalesceCalls(async () => {
     if (!this.node.active) return;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await assistantService.getAssistantInfo({ a_type: 0 });
-    if (!still()) return;
-    if (reply) this.take(reply);
+    if (!isCurrent()) return;
+    if (reply) this.applyReply(reply);
     this.note.showState(this.chosen, !!reply);
   });
 
-  private take(reply: HallReply<141001>): void {
+  private applyReply(reply: HallReply<141001>): void {
     this.all = reply.assistant_arr
       .filter(({ assistant_id }) => D.assistant[assistant_id])
       .sort((a, b) => b.is_lock - a.is_lock || a.sort - b.sort);
     if (this.current) this.draw();
-    else this.begin();
+    else this.showFirst();
     if (!this.isLessonDue) return;
     this.isLessonDue = false;
     const stage = hub.assistantManager.getGuideStage(reply);
@@ -141,7 +143,7 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   /** Starts with the assistant who follows the player, if there is one. */
-  private begin(): void {
+  private showFirst(): void {
     const first = this.all.find(({ assistant_status2 }) => assistant_status2 === 1) ?? this.all[0];
     if (!first) return;
     this.root_l.active = this.root_r.active = this.acts.active = true;
@@ -170,17 +172,17 @@ export class UiAssistantMain extends formOf(layout) {
 
   private draw(): void {
     const record = this.current && { ...this.current, ...this.sample };
-    const circumstances = { vip_level: me().vip_level, noAdvert: this.unadvertised.has(this.chosen) };
-    const view = record && viewOf(record, { ...circumstances, paysCoins: this.paysCoins });
-    this.list.setAdapterV2(this.all, (node, _, one) => {
-      showCell(node, one, one.assistant_id === this.chosen);
-      UIEventListener.Get(node).Click(() => this.choose(one.assistant_id));
+    const options = { vip_level: me().vip_level, noAdvert: this.kindsWithoutAdvert.has(this.chosen) };
+    const view = record && viewOf(record, { ...options, paysCoins: this.paysCoins });
+    this.list.setAdapterV2(this.all, (node, _, entry) => {
+      showCell(node, entry, entry.assistant_id === this.chosen);
+      UIEventListener.Get(node).Click(() => this.choose(entry.assistant_id));
     });
     if (!view) return;
     eventMananger.sendEvent(EventAssistant.on_Set, record.assistant_id, AssistantUIType.Assistent);
-    const isCalled = this.btn_getreport.active;
-    this.fill(view);
-    if (!isCalled) blink(this.btn_getreport, view.shown.btn_getreport);
+    const hadReport = this.btn_getreport.active;
+    this.applyView(view);
+    if (!hadReport) blink(this.btn_getreport, view.shown.btn_getreport);
     showQuality(this.quality, D.assistant[record.assistant_id]!.quality);
     repeat(this.cost_startup.node, cost, view.costs, showCost);
     this.toggle_closeness_ad.component(Toggle)!.setSilently(view.shown.btn_closeness_ad);
@@ -195,7 +197,7 @@ export class UiAssistantMain extends formOf(layout) {
     this.panel_battle.setVisible(view.isAway);
   }
 
-  private fill({ shown, texts, bars }: View): void {
+  private applyView({ shown, texts, bars }: View): void {
     for (const [name, on] of Object.entries(shown)) this[name as keyof View['shown']].active = on;
     for (const [name, words] of Object.entries(texts)) this[name as keyof View['texts']].text = words;
     for (const [name, part] of Object.entries(bars)) this[name as keyof View['bars']].progress = part;
@@ -204,7 +206,7 @@ export class UiAssistantMain extends formOf(layout) {
   // ---- used by the buttons
 
   /** Runs one action at a time. Taps meanwhile are ignored. */
-  private async once(act: (record: AssistantData) => unknown): Promise<void> {
+  private async runOnce(act: (record: AssistantData) => unknown): Promise<void> {
     const { current } = this;
     if (current) await this.requests.run(async () => act(current));
   }
@@ -215,7 +217,7 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   hideAdverts(kind: number): void {
-    this.unadvertised.add(kind);
+    this.kindsWithoutAdvert.add(kind);
     this.draw();
   }
 
@@ -229,7 +231,7 @@ export class UiAssistantMain extends formOf(layout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number): void {
-    if (id === CHANGED) void this.read();
+    if (id === ASSISTANT_CHANGED) void this.loadAssistants();
   }
 
   /**
@@ -238,13 +240,13 @@ export class UiAssistantMain extends formOf(layout) {
    */
   @listen_method([EventName.on_sys_show, EventName.on_bought])
   override renew(): void {
-    void this.read();
+    void this.loadAssistants();
   }
 
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: { uid: number; prop: string }): void {
     if (!this.node.active || uid !== globalData.myUid) return;
-    if (prop === 'vip_level') void this.read();
+    if (prop === 'vip_level') void this.loadAssistants();
     // Redraw, because the balance limits the stake.
     if (prop === 'gold_bean') this.draw();
   }

@@ -22,9 +22,9 @@ import { showBubble } from '../showBubble.ts';
 import { playOnce } from './parts.ts';
 import type { UiAssistantMain } from './UiAssistantMain.ts';
 
-type Deed = (record: AssistantData, form: UiAssistantMain) => unknown;
+type ButtonAction = (record: AssistantData, form: UiAssistantMain) => unknown;
 
-const thank = () => eventMananger.sendEvent(EventAssistant.on_GetGift, AssistantUIType.Assistent);
+const showThanks = () => eventMananger.sendEvent(EventAssistant.on_GetGift, AssistantUIType.Assistent);
 
 /**
  * Returns whether the player has too little of an item. If so, the shop is offered or, if the item isn't sold, a
@@ -39,7 +39,7 @@ function lacks(item: number, amount: number): boolean {
   return true;
 }
 
-const raiseStar: Deed = async ({ assistant_id, star_lv }, form) => {
+const raiseStar: ButtonAction = async ({ assistant_id, star_lv }, form) => {
   const next = D.EXPUP[star_lv + 1];
   if (!next || starCosts(next).some(({ item, count }) => lacks(item, count))) return;
   const reply = await assistantService.starUp({ assistant_id });
@@ -48,57 +48,57 @@ const raiseStar: Deed = async ({ assistant_id, star_lv }, form) => {
   if (reply.plus_max_gold > 0) showBubble(`派遣携带金币上限+${format(reply.plus_max_gold)}`, form.box_star, 1.5);
 };
 
-const giveCoins: Deed = async ({ assistant_id, give_coins_now, coins_max }, form) => {
+const giveCoins: ButtonAction = async ({ assistant_id, give_coins_now, coins_max }, form) => {
   if (give_coins_now >= coins_max) return;
   const price = giftPrice(D.assistant[assistant_id]!, give_coins_now);
   if (lacks(COINS, price) || !(await assistantService.donation({ assistant_id }))) return;
   riseFrom(form.btn_coin, form.node, `-${format(price)}`);
-  thank();
+  showThanks();
 };
 
 /** Plays an advertisement and claims its reward. If none is available, the button disappears for this assistant. */
-const advertised =
-  (scene: number, adv_type: number): Deed =>
+const watchAdvert =
+  (scene: number, adv_type: number): ButtonAction =>
   async ({ assistant_id, hp }, form) => {
     const result = await playAdvert(scene);
     if (result === AdResult.NONE) form.hideAdverts(assistant_id);
     if (result !== AdResult.WATCHED || !(await assistantService.freeAD({ assistant_id, adv_type }))) return;
-    if (adv_type === 1) return thank();
+    if (adv_type === 1) return showThanks();
     // Show the gain as text, because the energy bar can't show a gain above the limit.
-    const now = await assistantService.getAssistantInfo({ a_type: 0, assistant_id });
-    const gain = (now?.assistant_arr[0]?.hp ?? hp) - hp;
+    const current = await assistantService.getAssistantInfo({ a_type: 0, assistant_id });
+    const gain = (current?.assistant_arr[0]?.hp ?? hp) - hp;
     if (gain > 0 && form.node.active) riseFrom(form.btn_energy_small, form.node, `体力+${gain}`);
   };
 
-const follow: Deed = async ({ assistant_id }) => {
+const activate: ButtonAction = async ({ assistant_id }) => {
   if (!(await assistantService.activeAssistent({ assistant_id }))) return;
   hub.UiToast.showToast('已成功激活助理');
   eventMananger.sendEvent(EventAssistant.on_Refresh);
 };
 
-const give =
-  (useType: number, button: 'btn_expup' | 'btn_item' | 'box_energy'): Deed =>
+const openItemsFor =
+  (useType: number, button: 'btn_expup' | 'btn_item' | 'box_energy'): ButtonAction =>
   ({ assistant_id }, form) =>
     openItems(useType, assistant_id, form[button]);
 
 /** Buttons of the main window that send a request for the assistant that is shown. Only one request runs at a time. */
 export const DEEDS = {
-  btn_active1: follow,
+  btn_active1: activate,
   btn_starup: raiseStar,
-  btn_energy_ad: advertised(AdSceneType.ad_25, 2),
+  btn_energy_ad: watchAdvert(AdSceneType.ad_25, 2),
   btn_coin: giveCoins,
-  btn_closeness_ad: advertised(AdSceneType.ad_21, 1),
-} satisfies Record<string, Deed>;
+  btn_closeness_ad: watchAdvert(AdSceneType.ad_21, 1),
+} satisfies Record<string, ButtonAction>;
 
 /** Buttons that only open a window or show an explanation. */
 export const OPENS = {
-  btn_expup: give(UseType.EXPERIENCE, 'btn_expup'),
-  btn_energy: give(UseType.ENERGY, 'box_energy'),
-  btn_energy_small: give(UseType.ENERGY, 'box_energy'),
-  btn_item: give(UseType.GIFT, 'btn_item'),
+  btn_expup: openItemsFor(UseType.EXPERIENCE, 'btn_expup'),
+  btn_energy: openItemsFor(UseType.ENERGY, 'box_energy'),
+  btn_energy_small: openItemsFor(UseType.ENERGY, 'box_energy'),
+  btn_item: openItemsFor(UseType.GIFT, 'btn_item'),
   btn_tech: (_, { btn_tech }) => showBubble('影响助理打牌能力，技巧值越高，助理越强！', btn_tech, 10),
   btn_luck: (_, { btn_luck }) => showBubble('影响助理的牌运，幸运值越高，助理牌越好！', btn_luck, 10),
   btn_gobattle: (_, form) => form.setOut(true),
   btn_record: ({ assistant_id }) => showForm('UiAssistantRecord', { assistant_id }),
   btn_getreport: ({ assistant_id }) => showForm('UiAssistantResult', { assistant_id }),
-} satisfies Record<string, Deed>;
+} satisfies Record<string, ButtonAction>;

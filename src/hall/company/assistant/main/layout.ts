@@ -20,13 +20,13 @@ import { assistantFigure } from '../figure/AssistantComp.ts';
 import { CELL, cell } from './assistantCell.ts';
 
 const PAPER = [480, 588] as const;
-const ROW = 416;
+const ROW_WIDTH = 416;
 /** Horizontal centre of the area between the list and the right page, where the assistant stands above her buttons. */
-const STAGE = -140;
+const STAGE_X = -140;
 
 /** Row of the right page: an icon, a description, and the buttons that belong to it. */
 const box = <K extends Kids>(top: number, height: number, icon: string, kids: K & Checked<K>) =>
-  card<K>({ at: [0, top - height / 2], size: [ROW, height] }, {
+  card<K>({ at: [0, top - height / 2], size: [ROW_WIDTH, height] }, {
     icon: image(icon, { at: [-178, height / 2 - 33], size: [42, 42] }),
     ...kids,
   } as never);
@@ -90,13 +90,13 @@ const figures = group(
   },
 );
 
-const paragraph = { size: [ROW - 40, 40], align: 'left', fit: 'wrap', lineHeight: 1.7 } as const;
+const paragraph = { size: [ROW_WIDTH - 40, 40], align: 'left', fit: 'wrap', lineHeight: 1.7 } as const;
 const story = group(
   { hidden: true },
   {
-    about: card({ at: [0, 126], size: [ROW, 176] }, { 'lb_desc@Label': text('', paragraph) }),
+    about: card({ at: [0, 126], size: [ROW_WIDTH, 176] }, { 'lb_desc@Label': text('', paragraph) }),
     limits: card(
-      { at: [0, -118], size: [ROW, 296] },
+      { at: [0, -118], size: [ROW_WIDTH, 296] },
       { 'lb_limits@Label': text('', { ...paragraph, color: INK.second, lineHeight: 2.2 }) },
     ),
   },
@@ -104,9 +104,9 @@ const story = group(
 
 export const layout = screen({
   ground: hallBg,
-  stage: image('art://stage-drum', { at: [STAGE, -252], scale: 0.93 }),
-  'assistantComp@AssistantComp': assistantFigure({ at: [STAGE, -226], scale: 0.86 }),
-  'upstar@Skeleton': skeleton('effspine://baoxianxiang', { at: [STAGE, -40], hidden: true }),
+  stage: image('art://stage-drum', { at: [STAGE_X, -252], scale: 0.93 }),
+  'assistantComp@AssistantComp': assistantFigure({ at: [STAGE_X, -226], scale: 0.86 }),
+  'upstar@Skeleton': skeleton('effspine://baoxianxiang', { at: [STAGE_X, -40], hidden: true }),
   'root@': screen({
     'compTop@': group(
       { size: [1280, 84], edge: { left: 0, right: 0, top: 0 } },
@@ -142,7 +142,7 @@ export const layout = screen({
       },
     ),
     'acts@': group(
-      { at: [STAGE, 0] },
+      { at: [STAGE_X, 0] },
       {
         'unlock_state@': image('art://game-lock', { at: [-128, -166], size: [94, 80] }),
         'btn_record@': plateEntry('战绩', 'art://menu-records', { at: [212, 200] }),
@@ -154,7 +154,7 @@ export const layout = screen({
       },
     ),
     'note@AnswerNote': answerNote('暂时没有助理', { at: [0, 120] }),
-    'panel_setbattle@PanelSetBattle': stakePanel({ edge: { bottom: 0 }, at: [STAGE, 0], size: [540, 0] }),
-    'panel_battle@PanelBattle': battlePanel({ edge: { bottom: 0 }, at: [STAGE, 0], size: [540, 0] }),
+    'panel_setbattle@PanelSetBattle': stakePanel({ edge: { bottom: 0 }, at: [STAGE_X, 0], size: [540, 0] }),
+    'panel_battle@PanelBattle': battlePanel({ edge: { bottom: 0 }, at: [STAGE_X, 0], size: [540, 0] }),
   }),
 });

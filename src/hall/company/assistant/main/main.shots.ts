@@ -17,11 +17,11 @@ export async function openMain(): Promise<UiAssistantMain> {
   return form;
 }
 
-const after = (act: (form: UiAssistantMain) => unknown) => async () => void act(await openMain());
-const other = (kind: number) => after((form) => form.choose(kind));
+const withMain = (act: (form: UiAssistantMain) => unknown) => async () => void act(await openMain());
+const showAssistant = (kind: number) => withMain((form) => form.choose(kind));
 
 /** Shows the table where an assistant is playing. */
-async function watched(): Promise<void> {
+async function showWatchedTable(): Promise<void> {
   await openMain();
   await assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
   await sleep(9000);
@@ -31,11 +31,11 @@ async function watched(): Promise<void> {
 
 export const shots = {
   UiAssistantMain: openMain,
-  assistantPanda: other(2),
-  assistantFox: other(3),
-  assistantRabbit: other(4),
-  assistantStory: after((form) => form.toggleContainer.toggles[1]!.assign({ isChecked: true })),
-  assistantWatched: watched,
-  newStar: after((form) => playOnce(form.upstar)),
-  assistantThanks: after((form) => form.assistantComp.thank(AssistantUIType.Assistent)),
+  assistantPanda: showAssistant(2),
+  assistantFox: showAssistant(3),
+  assistantRabbit: showAssistant(4),
+  assistantStory: withMain((form) => form.toggleContainer.toggles[1]!.assign({ isChecked: true })),
+  assistantWatched: showWatchedTable,
+  newStar: withMain((form) => playOnce(form.upstar)),
+  assistantThanks: withMain((form) => form.assistantComp.thank(AssistantUIType.Assistent)),
 };

@@ -31,23 +31,25 @@ export class UiAssistantRecord extends formOf(layout) {
   override reload({ assistant_id }: { assistant_id: number }): void {
     this.obj_empty.active = false;
     this.scrollView.setAdapterV2([], () => {});
-    void this.read(assistant_id);
+    void this.loadRecords(assistant_id);
   }
 
-  private async read(first: number): Promise<void> {
-    const still = this.trackOpening();
+  private async loadRecords(firstAssistant: number): Promise<void> {
+    const isCurrent = this.trackOpening();
     const [records, all] = await Promise.all([
       assistantService.getBattleRecord({ assistant_id: 0 }),
       assistantService.getAssistantInfo({ a_type: 0 }),
     ]);
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!records) {
       hub.UiToast.showToast('获取战绩失败');
       this.hide();
       return;
     }
-    const stars = Object.fromEntries((all?.assistant_arr ?? []).map((one) => [one.assistant_id, one.star_lv]));
-    const entries = withHeads(sortGames(records.assistant_record, first));
+    const stars = Object.fromEntries(
+      (all?.assistant_arr ?? []).map((assistant) => [assistant.assistant_id, assistant.star_lv]),
+    );
+    const entries = withHeads(sortGames(records.assistant_record, firstAssistant));
     this.obj_empty.active = !entries.length;
     this.scrollView.setAdapterV2(entries, (node, _, entry) => showEntry(node, entry, stars));
   }

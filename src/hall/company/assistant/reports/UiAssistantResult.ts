@@ -61,8 +61,8 @@ export class UiAssistantResult extends formOf(layout) {
   override reload({ assistant_id, isGuide }: { assistant_id: number; isGuide?: boolean }): void {
     this.isPaying = false;
     this.root.active = false;
-    if (isGuide) this.take(SAMPLE);
-    else void this.read(assistant_id);
+    if (isGuide) this.showReport(SAMPLE);
+    else void this.loadReport(assistant_id);
   }
 
   override onPlayHideEnd(): void {
@@ -70,16 +70,16 @@ export class UiAssistantResult extends formOf(layout) {
     this.topUp.forget();
   }
 
-  private async read(assistant_id: number): Promise<void> {
-    const still = this.trackOpening();
+  private async loadReport(assistant_id: number): Promise<void> {
+    const isCurrent = this.trackOpening();
     const report = await assistantService.getBattleReport({ assistant_id });
-    if (!still()) return;
-    if (report) return this.take({ ...report, assistant_id });
+    if (!isCurrent()) return;
+    if (report) return this.showReport({ ...report, assistant_id });
     hub.UiToast.showToast('获取战报失败');
     this.hide();
   }
 
-  private take(report: AssistantReport): void {
+  private showReport(report: AssistantReport): void {
     this.report = report;
     this.root.active = true;
     this.toggle_extra.setSilently(true);
@@ -89,14 +89,14 @@ export class UiAssistantResult extends formOf(layout) {
   // ---- display
 
   /** The offer that the player accepts, depending on the checkbox. */
-  private get chosen(): Offer {
+  private get acceptedOffer(): Offer {
     return this.report && this.toggle_extra.isChecked ? offerIn(this.report) : NO_OFFER;
   }
 
   private draw(): void {
     const { report } = this;
     if (!report) return;
-    const { texts, sums, bags } = reportView(report, this.chosen.times);
+    const { texts, sums, bags } = reportView(report, this.acceptedOffer.times);
     for (const [name, words] of Object.entries(texts)) this[name as keyof typeof texts].text = words;
     for (const [name, sum] of Object.entries(sums)) this[name as keyof typeof sums].assign(sum);
     void showFittedPicture(this.sp_role, D.assistant[report.assistant_id]?.avatar, [340, 360]);
@@ -115,11 +115,11 @@ export class UiAssistantResult extends formOf(layout) {
 
   private drawOffer({ type, times, diamonds }: Offer): void {
     const isForDiamonds = type === OfferType.DIAMONDS;
-    const what = `领取${times}倍派遣奖励`;
+    const offerText = `领取${times}倍派遣奖励`;
     this.offer.active = type !== OfferType.NONE;
-    this.desc.text = isForDiamonds ? `花费${diamonds}` : `看视频${what}`;
+    this.desc.text = isForDiamonds ? `花费${diamonds}` : `看视频${offerText}`;
     this.sp_consume.active = isForDiamonds;
-    this.lb_toggle.text = isForDiamonds ? what : '';
+    this.lb_toggle.text = isForDiamonds ? offerText : '';
   }
 
   // ---- opening the bags
@@ -127,12 +127,12 @@ export class UiAssistantResult extends formOf(layout) {
   private async open(): Promise<void> {
     if (!this.report || this.isPaying) return;
     // The choice at the time of the tap counts, even if the checkbox changes before the payment is complete.
-    const { chosen: offer } = this;
+    const { acceptedOffer: offer } = this;
     const { assistant_id } = this.report;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.isPaying = true;
     const isPaid = await this.pay(offer);
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.isPaying = false;
     if (!isPaid) return;
     this.hide();
@@ -140,18 +140,18 @@ export class UiAssistantResult extends formOf(layout) {
   }
 
   private async pay({ type, times, diamonds: costNum }: Offer): Promise<boolean> {
-    if (type === OfferType.ADVERT) return this.watch();
+    if (type === OfferType.ADVERT) return this.watchAdvert();
     if (type !== OfferType.DIAMONDS) return true;
     const desc = `领取${times}倍派遣奖励`;
-    const way = await payDiamonds({ costNum, desc, desc2: `\n充值完成后，将自动帮你${desc}` });
-    if (!way || way === 'diamonds') return !!way;
+    const payment = await payDiamonds({ costNum, desc, desc2: `\n充值完成后，将自动帮你${desc}` });
+    if (!payment || payment === 'diamonds') return !!payment;
     // The player may abandon the payment, so the button has to work again.
     this.isPaying = false;
-    return this.topUp.order(way.shopItem, way.act_data);
+    return this.topUp.order(payment.shopItem, payment.act_data);
   }
 
   /** Plays an advertisement. If none is available, the offer is unticked. */
-  private async watch(): Promise<boolean> {
+  private async watchAdvert(): Promise<boolean> {
     const result = await playAdvert(AdSceneType.ad_22);
     if (result === AdResult.NONE) this.toggle_extra.isChecked = false;
     return result === AdResult.WATCHED;

@@ -16,7 +16,7 @@ import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
 import { type Entry, outcomeOf } from './games.ts';
 
 const SIZE = [832, 68] as const;
-const HEAD = [60, 60] as const;
+const HEAD_SIZE = [60, 60] as const;
 
 /** Row of the list: either the heading for an assistant, or one of her hands. */
 export const entryCell = group(
@@ -25,7 +25,7 @@ export const entryCell = group(
     'assistant@': group(
       {},
       {
-        'head@Sprite': image(null, { at: [-380, 0], size: HEAD }),
+        'head@Sprite': image(null, { at: [-380, 0], size: HEAD_SIZE }),
         who: autoLayout(
           { at: [-336, 0], anchor: [0, 0.5], layout: { spacingX: 26 } },
           {
@@ -60,7 +60,7 @@ export function showEntry(node: Node, entry: Entry, stars: Record<number, number
 function showHead(node: Node, kind: number, stars: number): void {
   const { head, name, star } = fieldsOf(node, entryCell);
   const row = D.assistant[kind];
-  void showFittedPicture(head, row?.headShow, HEAD);
+  void showFittedPicture(head, row?.headShow, HEAD_SIZE);
   name.text = row?.name ?? '';
   star.text = stars ? `${stars}星` : '';
 }
@@ -77,7 +77,7 @@ function showGame(node: Node, game: AssistantGameRecord): void {
   UIEventListener.Get(btn_huifang).Click(() => replay(game));
 }
 
-/** Any room of the game will do: it only tells how many players sit at the table. */
+/** The room is only needed for the number of seats, so any room of the game will do. */
 function replay({ game_id, desk_id, end_time, a_id }: AssistantGameRecord): void {
   const room = rowsOf<RoomRow>(D.roomRule as never).find(({ gameid }) => gameid === game_id);
   if (room) hub.deskManager.toGlodGameReplay({ room_id: room.roomid, desk_id, end_time, a_id });

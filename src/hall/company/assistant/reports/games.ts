@@ -17,7 +17,7 @@ export function outcomeOf({ result, gold_num }: Pick<AssistantGameRecord, 'resul
 }
 
 /** Descriptions of wins above these numbers of coins. */
-const TRIUMPHS = [
+const WIN_TEXTS = [
   [500_000, '您横扫全场'],
   [300_000, '您出奇制胜'],
   [200_000, '您大获全胜'],
@@ -27,7 +27,7 @@ const TRIUMPHS = [
 export function newsOf({ result, gold_num }: AssistantGameRecord): string {
   if (!gold_num) return '您打成平手';
   if (result !== 1) return '您失败了';
-  return TRIUMPHS.find(([coins]) => gold_num > coins)?.[1] ?? '您轻松取胜';
+  return WIN_TEXTS.find(([coins]) => gold_num > coins)?.[1] ?? '您轻松取胜';
 }
 
 /** Row in the list of hands: the heading for an assistant, or one of her hands. */

@@ -19,9 +19,9 @@ test('a watched hand is listed and can be replayed from the assistant’s seat',
   userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
   void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
   await time.pass(10_000);
-  const asked = assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 });
+  const response = assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 });
   await time.pass(500);
-  const record = (await asked)!.assistant_arr[0]!;
+  const record = (await response)!.assistant_arr[0]!;
   void watchAssistant(record);
   await client.until('the table', () => !hub.scenceManager.isInHall(), 60);
   await client.until('the end', () => hub.scenceManager.isInHall(), 900);
@@ -30,9 +30,9 @@ test('a watched hand is listed and can be replayed from the assistant’s seat',
   await client.seen('UiAssistantRecord');
   await time.pass(1000);
   const form = hub.uiManager.get_loaded_ui('UiAssistantRecord') as UiAssistantRecord;
-  const play = (cell: Node) => cell.find('bg@/btn_huifang@')!;
+  const replayButton = (cell: Node) => cell.find('bg@/btn_huifang@')!;
   const cells = form.scrollView.scrollView!.content!.children;
-  const [button] = cells.filter((cell) => play(cell).activeInTree).map(play);
+  const [button] = cells.filter((cell) => replayButton(cell).activeInTree).map(replayButton);
   (button!.component('UIEventListener') as UIEventListener).click();
   await client.until('the replay', () => globalData.IsReplaying && globalData.deskPlayers.length === 4);
   await client.until('its seats', () => globalData.deskPlayers[globalData.mySite]?.uid === record.a_id);

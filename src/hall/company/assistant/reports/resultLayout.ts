@@ -10,10 +10,10 @@ import { INK } from '../../../../ui/kit/palette.ts';
 /** Width of the area next to the figure. */
 const WIDTH = 604;
 
-const name = (words: string, x: number, y: number) => text(words, { at: [x, y], fontSize: 20, color: INK.second });
-const value = (x: number) => text('', { at: [x, -16], fontSize: 26, weight: 700 });
-const sum = (y: number) => text('', { at: [-150, y], anchor: [0, 0.5], fontSize: 28, weight: 700 });
-const offered = { fontSize: 22, weight: 700, color: INK.second } as const;
+const caption = (words: string, x: number, y: number) => text(words, { at: [x, y], fontSize: 20, color: INK.second });
+const valueLabel = (x: number) => text('', { at: [x, -16], fontSize: 26, weight: 700 });
+const sumLabel = (y: number) => text('', { at: [-150, y], anchor: [0, 0.5], fontSize: 28, weight: 700 });
+const offerStyle = { fontSize: 22, weight: 700, color: INK.second } as const;
 
 /** Lucky bags of one kind. */
 export const bagCell = group(
@@ -35,25 +35,25 @@ export const layout = dialog(
         facts: card(
           { at: [0, 56], size: [WIDTH, 92] },
           {
-            time: name('用时', -232, 20),
-            'lb_time@Label': value(-232),
-            hands: name('对局', -110, 20),
-            'lb_duiju@Label': value(-110),
-            wins: name('胜率', -4, 20),
-            'lb_shenglv@Label': value(-4),
-            energy: name('消耗体力', 110, 20),
-            'lb_tili@Label': value(110),
-            experience: name('获得经验', 232, 20),
-            'lb_jinyan@Label': value(232),
+            time: caption('用时', -232, 20),
+            'lb_time@Label': valueLabel(-232),
+            hands: caption('对局', -110, 20),
+            'lb_duiju@Label': valueLabel(-110),
+            wins: caption('胜率', -4, 20),
+            'lb_shenglv@Label': valueLabel(-4),
+            energy: caption('消耗体力', 110, 20),
+            'lb_tili@Label': valueLabel(110),
+            experience: caption('获得经验', 232, 20),
+            'lb_jinyan@Label': valueLabel(232),
           },
         ),
         sums: card(
           { at: [0, -50], size: [WIDTH, 100] },
           {
-            won: name('派遣战绩', -222, 22),
-            'lb_zhanji@Label': sum(22),
-            left: name('带回本金', -222, -22),
-            'lb_left@Label': sum(-22),
+            won: caption('派遣战绩', -222, 22),
+            'lb_zhanji@Label': sumLabel(22),
+            left: caption('带回本金', -222, -22),
+            'lb_left@Label': sumLabel(-22),
           },
         ),
       },
@@ -72,9 +72,9 @@ export const layout = dialog(
       { at: [162, -174], layout: { spacingX: 6 } },
       {
         'toggle_extra@Toggle': check({ on: true }),
-        'desc@Label': text('', offered),
+        'desc@Label': text('', offerStyle),
         'sp_consume@': image('art://item-diamond', { size: [32, 32] }),
-        'lb_toggle@Label': text('', offered),
+        'lb_toggle@Label': text('', offerStyle),
       },
     ),
     'btn_open@': btn('领取', { at: [162, -234], size: [240, 72] }),

@@ -4,7 +4,7 @@ import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
 export const GuideStage = { WELCOME: 0, CHOICE: 1, DISPATCH: 2, ENERGY: 3 } as const;
 
 const FIRST_KIND = 1;
-const TIRED = 50;
+const LOW_ENERGY = 50;
 
 /** The tutorials that the player has seen, by stage; 1 for seen. */
 export type GuideProgress = Record<string, number | undefined>;
@@ -19,7 +19,7 @@ export function dueStage(
     [GuideStage.WELCOME]: true,
     [GuideStage.CHOICE]: owned.some(({ assistant_id }) => assistant_id !== FIRST_KIND),
     [GuideStage.DISPATCH]: guidance === 0,
-    [GuideStage.ENERGY]: owned.some(({ hp }) => hp < TIRED),
+    [GuideStage.ENERGY]: owned.some(({ hp }) => hp < LOW_ENERGY),
   };
   const stage = Object.entries(due).find(([stage, isDue]) => isDue && progress[stage] !== 1);
   return stage ? Number(stage[0]) : -1;

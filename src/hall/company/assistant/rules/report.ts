@@ -25,13 +25,13 @@ interface BagView {
 
 export const signed = (amount: number): string => `${amount < 0 ? '-' : '+'}${format(Math.abs(amount))}`;
 
-const sum = (amount: number, more = ''): Sum => ({ text: signed(amount) + more, color: amount < 0 ? LOSS : GAIN });
+const sum = (amount: number, note = ''): Sum => ({ text: signed(amount) + note, color: amount < 0 ? LOSS : GAIN });
 
 /** Returns the texts for a dispatch report, by the names of their labels. Winnings are multiplied by `times`. */
 export function reportView(report: AssistantReport, times = 1) {
-  const { long_time, gold_nums, game_nums, win_nums, stop_punish_gold_nums: taken, prop_info } = report;
+  const { long_time, gold_nums, game_nums, win_nums, stop_punish_gold_nums: penalty, prop_info } = report;
   const { d, h, mm, ss } = formatTime_obj(long_time);
-  const isMore = times > 1 && gold_nums > 0;
+  const isMultiplied = times > 1 && gold_nums > 0;
   return {
     texts: {
       lb_time: `${formatTime(24 * d + h)}:${mm}:${ss}`,
@@ -41,8 +41,8 @@ export function reportView(report: AssistantReport, times = 1) {
       lb_jinyan: `+${report.get_xp1}`,
     },
     sums: {
-      lb_zhanji: isMore ? sum(gold_nums * times, '(已翻倍)') : sum(gold_nums),
-      lb_left: sum(report.gold_num_2 - gold_nums, taken > 0 ? `（停止派遣-${format(taken)}）` : ''),
+      lb_zhanji: isMultiplied ? sum(gold_nums * times, '(已翻倍)') : sum(gold_nums),
+      lb_left: sum(report.gold_num_2 - gold_nums, penalty > 0 ? `（停止派遣-${format(penalty)}）` : ''),
     },
     bags: prop_info.flatMap((bags) => bagView(report.assistant_id, bags, times) ?? []),
   };
@@ -60,8 +60,8 @@ function bagView(assistant: number, bags: LuckyBags, times: number): BagView | n
     name: `<color=${BAG_COLORS[kind - 1] ?? BAG_COLORS.at(-1)}>${name}</c>x${prop_num * times}`,
     picture: pictures?.[kind - 1] ?? '',
     content: [['金币', gold_num] as const, ...items]
-      .filter(([what, count]) => what && count > 0)
-      .map(([what, count]) => `${what} x${format(count * times)}`)
+      .filter(([item, count]) => item && count > 0)
+      .map(([item, count]) => `${item} x${format(count * times)}`)
       .join('\n'),
   };
 }

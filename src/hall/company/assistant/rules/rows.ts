@@ -33,7 +33,7 @@ export interface AssistantRow {
   crusadeMinCost: number;
   /** Percentage of the dispatch's coins that is lost if she is called back. */
   stopPunish: number;
-  /** Her position in lists of hands. */
+  /** Her position in lists of hands, which are currently sorted by `assistant_id` instead. */
   showListID: number;
   /** Names and pictures of the lucky bags, by kind. */
   crusadeBonusName: string[];

@@ -36,7 +36,7 @@ beforeAll(() => {
   D.itemList[5] = { itemName: '牌谱' } as never;
 });
 
-const buttons = (view: ReturnType<typeof viewOf>) =>
+const visibleButtons = (view: ReturnType<typeof viewOf>) =>
   Object.entries(view!.shown).flatMap(([name, on]) => (on && name.startsWith('btn_') ? name.slice(4) : []));
 
 test.each<[string, Partial<AssistantData>, object, string]>([
@@ -69,8 +69,8 @@ test.each<[string, Partial<AssistantData>, object, string]>([
     { noAdvert: true },
     'active1 expup item coin energy record gobattle',
   ],
-])('shows the right buttons for an assistant: %s', (_, change, more, expected) => {
-  expect(buttons(viewOf({ ...anna, ...change }, { vip_level: 0, ...more })).join(' ')).toBe(expected);
+])('shows the right buttons for an assistant: %s', (_, change, options, expected) => {
+  expect(visibleButtons(viewOf({ ...anna, ...change }, { vip_level: 0, ...options })).join(' ')).toBe(expected);
 });
 
 test.each<[Partial<AssistantData>, number, string, string]>([
@@ -162,7 +162,7 @@ test.each<[number, string, Partial<AssistantData>[], number, string]>([
     '0',
   ],
 ])('tutorial %i is due %s', (stage, _, list, guidance, seen) => {
-  const assistant_arr = list.map((one) => ({ ...anna, ...one }));
+  const assistant_arr = list.map((changes) => ({ ...anna, ...changes }));
   const progress = Object.fromEntries([...seen].map((number) => [number, 1]));
   expect(dueStage({ assistant_arr, guidance }, progress)).toBe(stage);
 });

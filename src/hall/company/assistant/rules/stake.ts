@@ -19,12 +19,12 @@ export function stakeOf(
   coins: number,
   slide: number,
 ): Stake {
-  const least = Math.max(0, record.dispatch_min_gold_nums);
+  const minStake = Math.max(0, record.dispatch_min_gold_nums);
   const limit = record.dispatch_max_gold_nums;
-  if (coins < least || coins <= 0) return { usable: false, stake: 0, label: '', note: NO_COINS };
-  const most = limit === -1 ? coins : Math.min(coins, limit);
-  const stake = Math.min(most, least + Math.floor(slide * (most - least)));
-  const isAtLimit = slide >= 1 && most === limit;
+  if (coins < minStake || coins <= 0) return { usable: false, stake: 0, label: '', note: NO_COINS };
+  const maxStake = limit === -1 ? coins : Math.min(coins, limit);
+  const stake = Math.min(maxStake, minStake + Math.floor(slide * (maxStake - minStake)));
+  const isAtLimit = slide >= 1 && maxStake === limit;
   return {
     usable: true,
     stake,

@@ -5,7 +5,7 @@ import { giftPrice, starCosts } from './costs.ts';
 import type { AssistantRow } from './rows.ts';
 
 /** What the view depends on besides the assistant's record. */
-interface Circumstances {
+interface ViewOptions {
   vip_level: number;
   /** Whether no advertisement was available for her. */
   noAdvert?: boolean;
@@ -14,19 +14,22 @@ interface Circumstances {
 }
 
 /** Returns how full a bar is, from 0 to 1. */
-const part = (value: number, all: number): number => (all > 0 ? Math.min(1, value / all) : 1);
+const fillRatio = (value: number, all: number): number => (all > 0 ? Math.min(1, value / all) : 1);
 
 function presentsLeft({ is_lock, give_coins_now: given, coins_max }: AssistantData, row: AssistantRow, vip: number) {
   if (is_lock !== 1) return '解锁后可以打赏和送礼';
   if (given >= coins_max) return '今日打赏次数已用完,请明日再来';
-  const more = coins_max - row.giveCoinsLimit;
-  return `今日打赏次数:${given}/${row.giveCoinsLimit}${vip > 0 && more > 0 ? ` (会员+${more})` : ''}`;
+  const extraPresents = coins_max - row.giveCoinsLimit;
+  return `今日打赏次数:${given}/${row.giveCoinsLimit}${vip > 0 && extraPresents > 0 ? ` (会员+${extraPresents})` : ''}`;
 }
 
-function limitsOf({ dispatch_min_gold_nums: least, dispatch_max_gold_nums: most }: AssistantData, row: AssistantRow) {
+function limitsOf(
+  { dispatch_min_gold_nums: minStake, dispatch_max_gold_nums: maxStake }: AssistantData,
+  row: AssistantRow,
+) {
   return [
-    `携带金币上限：${most === -1 ? '无上限' : format(most)}`,
-    `携带金币下限：${format(least)}`,
+    `携带金币上限：${maxStake === -1 ? '无上限' : format(maxStake)}`,
+    `携带金币下限：${format(minStake)}`,
     `派遣消耗体力：${row.crusadeCost[0] ?? 0}`,
     `提前召回扣除：剩余金币的${row.stopPunish}%`,
   ].join('\n');
@@ -34,47 +37,47 @@ function limitsOf({ dispatch_min_gold_nums: least, dispatch_max_gold_nums: most 
 
 /**
  * Returns what the main window shows for an assistant, by the names of its nodes; null if the config tables don't
- * contain her.
+ * contain the assistant or her star level.
  */
-export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }: Circumstances) {
+export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }: ViewOptions) {
   const row = D.assistant[record.assistant_id];
   const star = D.EXPUP[record.star_lv];
   if (!row || !star) return null;
   const next = D.EXPUP[record.star_lv + 1];
   const { star_lv, xp1, xp2, hp, assistant_status1: state, give_coins_now: given, coins_max } = record;
   const energy = Math.min(hp, star.VITlimit);
-  const owned = record.is_lock === 1;
+  const isOwned = record.is_lock === 1;
   const isFull = xp1 >= xp2;
   const isTop = star_lv >= row.maxLevel;
   const canGive = given < coins_max;
-  const hasAdvert = owned && !noAdvert && record.adv_free_play_tour > 0;
-  const hasEnergyAdvert = owned && !noAdvert && record.adv_free_add_hp > 0;
+  const hasAdvert = isOwned && !noAdvert && record.adv_free_play_tour > 0;
+  const hasEnergyAdvert = isOwned && !noAdvert && record.adv_free_add_hp > 0;
   return {
     canGive,
-    isAway: owned && (state === AssistantState.MATCHING || state === AssistantState.PLAYING),
+    isAway: isOwned && (state === AssistantState.MATCHING || state === AssistantState.PLAYING),
     /** Id of the goods that unlock her, or 0. */
-    goods: !owned && D.shopGoods[row.shopID] ? row.shopID : 0,
+    goods: !isOwned && D.shopGoods[row.shopID] ? row.shopID : 0,
     /** Price of the next star, once she has enough experience. */
-    costs: owned && isFull && !isTop && next ? starCosts(next) : [],
+    costs: isOwned && isFull && !isTop && next ? starCosts(next) : [],
     shown: {
-      unlock_state: !owned,
-      experience: owned,
-      energy: owned,
-      btn_active1: owned && record.assistant_status2 === 0,
-      btn_active2: owned && record.assistant_status2 === 1,
-      btn_expup: owned && !isFull,
-      btn_starup: owned && isFull && !isTop,
-      star_desc: owned && isFull && isTop,
-      btn_item: owned,
+      unlock_state: !isOwned,
+      experience: isOwned,
+      energy: isOwned,
+      btn_active1: isOwned && record.assistant_status2 === 0,
+      btn_active2: isOwned && record.assistant_status2 === 1,
+      btn_expup: isOwned && !isFull,
+      btn_starup: isOwned && isFull && !isTop,
+      star_desc: isOwned && isFull && isTop,
+      btn_item: isOwned,
       toggle_closeness_ad: hasAdvert,
       btn_closeness_ad: hasAdvert && !paysCoins,
-      btn_coin: owned && (!hasAdvert || !!paysCoins),
-      btn_energy: owned && !hasEnergyAdvert,
+      btn_coin: isOwned && (!hasAdvert || !!paysCoins),
+      btn_energy: isOwned && !hasEnergyAdvert,
       btn_energy_small: hasEnergyAdvert,
       btn_energy_ad: hasEnergyAdvert,
-      btn_record: owned,
-      btn_gobattle: owned && state === AssistantState.IDLE,
-      btn_getreport: owned && state === AssistantState.BACK,
+      btn_record: isOwned,
+      btn_gobattle: isOwned && state === AssistantState.IDLE,
+      btn_getreport: isOwned && state === AssistantState.BACK,
     },
     texts: {
       lb_desc: row.desc,
@@ -91,8 +94,8 @@ export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }
       lb_energybar: `${energy}/${star.VITlimit}`,
     },
     bars: {
-      bar_exp: part(xp1, xp2),
-      bar_energy: part(hp, star.VITlimit),
+      bar_exp: fillRatio(xp1, xp2),
+      bar_energy: fillRatio(hp, star.VITlimit),
     },
   };
 }

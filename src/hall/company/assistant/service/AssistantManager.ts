@@ -20,7 +20,7 @@ declare module '../../../../hub.ts' {
 }
 
 /** The `module_id` of red dot messages that count dispatch reports. */
-const REPORTS = 4101;
+const REPORTS_MODULE = 4101;
 
 /** What the hall and the tables need to know about the player's assistants. */
 export class AssistantManager extends ManagerHelper {
@@ -62,7 +62,7 @@ export class AssistantManager extends ManagerHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: { module_id: number; data: string }): void {
-    if (id !== Push.RED_POINTS || message.module_id !== REPORTS) return;
+    if (id !== Push.RED_POINTS || message.module_id !== REPORTS_MODULE) return;
     this.canGetResult = readJsonText(message.data)?.dispatch_num > 0;
     eventMananger.sendEvent(EventAssistant.on_GetResult, this.canGetResult);
   }

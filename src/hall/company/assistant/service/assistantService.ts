@@ -9,45 +9,45 @@ import { successOrNull, successOrShowError } from '../../../../services/shared/r
 /** Emitted after each request that may have changed the player's assistants, even if no response arrived. */
 export const assistantsChanged = new Signal();
 
-type Whom = HallRequests[141002];
-type Asked<Reply> = Promise<Reply | null>;
+type AssistantRef = HallRequests[141002];
+type Pending<Reply> = Promise<Reply | null>;
 
 /** Options for requests that take or give something. */
 const SPENDS = { spends: true };
-async function spent<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<Reply> {
-  const reply = await asked;
+async function handleChange<Reply extends { ret: number }>(response: Pending<Reply>): Pending<Reply> {
+  const reply = await response;
   assistantsChanged.emit();
   return successOrShowError(reply);
 }
 
 /** Also shows an error if there is no response. Requests with `spends` do that themselves. */
-async function told<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<Reply> {
-  if (!(await asked)) showErrorCode(null);
-  return spent(asked);
+async function handleAnyFailure<Reply extends { ret: number }>(response: Pending<Reply>): Pending<Reply> {
+  if (!(await response)) showErrorCode(null);
+  return handleChange(response);
 }
 
-const watched = (room_id: number) => ({ user_id: globalData.myUid, room_id });
+const watchFields = (room_id: number) => ({ user_id: globalData.myUid, room_id });
 
 /**
- * Requests about assistants. Those that only read data return null if they fail. For all others, the player sees an
- * error.
+ * Requests about assistants. Those that only read data return null if they fail. For all others except
+ * `liveWatchAssistant`, the player sees an error.
  */
 export const assistantService = {
   getAssistantInfo: async (p: HallRequests[141001]) => successOrNull(await retryUntilReply(() => request(141001, p))),
-  getBattleReport: async (p: Whom) => successOrNull(await request(141008, p)),
-  getBattleRecord: async (p: Whom) => successOrNull(await request(141009, p)),
+  getBattleReport: async (p: AssistantRef) => successOrNull(await request(141008, p)),
+  getBattleRecord: async (p: AssistantRef) => successOrNull(await request(141009, p)),
 
-  activeAssistent: (p: Whom) => told(request(141005, p)),
+  activeAssistent: (p: AssistantRef) => handleAnyFailure(request(141005, p)),
   /** `key` is the assistant's `a_id`. */
-  watchAssistant: (key: number, room: number) => told(request(113015, watched(room), { key })),
-  liveWatchAssistant: (room: number) => request(113016, watched(room)),
+  watchAssistant: (key: number, room: number) => handleAnyFailure(request(113015, watchFields(room), { key })),
+  liveWatchAssistant: (room: number) => request(113016, watchFields(room)),
 
-  starUp: (p: Whom) => spent(request(141002, p, SPENDS)),
-  donation: (p: Whom) => spent(request(141003, p, SPENDS)),
-  useProp: (p: HallRequests[141004]) => spent(request(141004, p, SPENDS)),
-  setBattleStart: (p: HallRequests[141006]) => spent(request(141006, p, SPENDS)),
-  setBattleStop: (p: Whom) => spent(request(141007, p, SPENDS)),
-  openGift: (p: HallRequests[141010]) => spent(request(141010, p, SPENDS)),
-  freeAD: (p: HallRequests[141012]) => spent(request(141012, p, SPENDS)),
-  setGuideReward: (p: HallRequests[141013]) => spent(request(141013, p, SPENDS)),
+  starUp: (p: AssistantRef) => handleChange(request(141002, p, SPENDS)),
+  donation: (p: AssistantRef) => handleChange(request(141003, p, SPENDS)),
+  useProp: (p: HallRequests[141004]) => handleChange(request(141004, p, SPENDS)),
+  setBattleStart: (p: HallRequests[141006]) => handleChange(request(141006, p, SPENDS)),
+  setBattleStop: (p: AssistantRef) => handleChange(request(141007, p, SPENDS)),
+  openGift: (p: HallRequests[141010]) => handleChange(request(141010, p, SPENDS)),
+  freeAD: (p: HallRequests[141012]) => handleChange(request(141012, p, SPENDS)),
+  setGuideReward: (p: HallRequests[141013]) => handleChange(request(141013, p, SPENDS)),
 };

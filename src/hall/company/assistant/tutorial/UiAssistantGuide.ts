@@ -23,7 +23,7 @@ import { placeNextTo } from './placeNextTo.ts';
 /** Approximate width of a line, in design units. */
 const WIDTH = 400;
 /** Delay before the tutorial on dispatches advances automatically, in seconds. */
-const PACE = 2;
+const STEP_TIME = 2;
 
 const layout = screen({
   'light@Spotlight': spotlight(),
@@ -74,16 +74,16 @@ export class UiAssistantGuide extends formOf(layout) {
   private readonly advance = () => {
     this.step++;
     if (this.step < this.steps.length) void this.explain(this.steps[this.step]!);
-    else void this.end(true);
+    else void this.finish(true);
   };
 
   private async explain(step: Step): Promise<void> {
     const { main } = this;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.unschedule(this.advance);
     this.part = undefined;
     const part = main && (await step.at(main));
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!part) {
       this.hide();
       return;
@@ -92,11 +92,11 @@ export class UiAssistantGuide extends formOf(layout) {
     this.light.point(part);
     this.light.node.child('hand')!.active = this.stage === GuideStage.DISPATCH;
     this.btn_skip.active = this.step < this.steps.length - 1;
-    this.say(step.words);
-    this.goOn();
+    this.showText(step.words);
+    this.scheduleNext();
   }
 
-  private say(words: string): void {
+  private showText(words: string): void {
     const label = this.lb_gudietips;
     const size = transformOf(label.node);
     label.assign({ text: words, fit: 'free' });
@@ -110,8 +110,8 @@ export class UiAssistantGuide extends formOf(layout) {
     transformOf(this.talk).setSize(size.width + 48, size.height + 32);
   }
 
-  private goOn(): void {
-    if (this.stage === GuideStage.DISPATCH) this.scheduleOnce(this.advance, PACE);
+  private scheduleNext(): void {
+    if (this.stage === GuideStage.DISPATCH) this.scheduleOnce(this.advance, STEP_TIME);
   }
 
   /** Follows the explained part, which may still be moving into place. */
@@ -121,12 +121,12 @@ export class UiAssistantGuide extends formOf(layout) {
     const { x, y, width, height } = transformOf(this.part).worldBox;
     const middle = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
     const talk = transformOf(this.talk);
-    const place = placeNextTo({ ...middle, width, height }, talk, transformOf(this.node));
+    const position = placeNextTo({ ...middle, width, height }, talk, transformOf(this.node));
     // Near the top of the screen, keep the text clear of the skip button.
-    const { x: left, y: low } = transformOf(this.btn_skip).worldBox;
-    const skip = this.node.toLocal({ x: left, y: low, z: 0 });
-    const isHigh = place.y + talk.height / 2 > skip.y;
-    this.talk.setPosition(isHigh ? Math.min(place.x, skip.x - 12 - talk.width / 2) : place.x, place.y);
+    const { x: left, y: bottom } = transformOf(this.btn_skip).worldBox;
+    const skip = this.node.toLocal({ x: left, y: bottom, z: 0 });
+    const isNearSkip = position.y + talk.height / 2 > skip.y;
+    this.talk.setPosition(isNearSkip ? Math.min(position.x, skip.x - 12 - talk.width / 2) : position.x, position.y);
   }
 
   override onPlayHideEnd(): void {
@@ -140,16 +140,17 @@ export class UiAssistantGuide extends formOf(layout) {
   // ---- end of a tutorial
 
   private async skip(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     this.unschedule(this.advance);
     const message = '完成派遣教程会获得一定数量的金币奖励\n你确认要跳过教程吗？';
-    const isSure = this.stage !== GuideStage.DISPATCH || (await askToConfirm({ message, ok: '确定', cancel: '取消' }));
-    if (!still()) return;
-    if (isSure) await this.end(false);
-    else this.goOn();
+    const isConfirmed =
+      this.stage !== GuideStage.DISPATCH || (await askToConfirm({ message, ok: '确定', cancel: '取消' }));
+    if (!isCurrent()) return;
+    if (isConfirmed) await this.finish(false);
+    else this.scheduleNext();
   }
 
-  private async end(isSeen: boolean): Promise<void> {
+  private async finish(isSeen: boolean): Promise<void> {
     const { stage, main } = this;
     this.hide();
     const isRewarded = stage === GuideStage.DISPATCH;

@@ -13,15 +13,15 @@ const EDGE = 16;
  * first. All positions are relative to the centre of the screen.
  */
 export function placeNextTo(part: Size & { x: number; y: number }, size: Size, screen: Size): { x: number; y: number } {
-  const [roomX, roomY] = [(screen.width - size.width) / 2 - EDGE, (screen.height - size.height) / 2 - EDGE];
-  const [far, high] = [(part.width + size.width) / 2 + GAP, (part.height + size.height) / 2 + GAP];
+  const [maxX, maxY] = [(screen.width - size.width) / 2 - EDGE, (screen.height - size.height) / 2 - EDGE];
+  const [offsetX, offsetY] = [(part.width + size.width) / 2 + GAP, (part.height + size.height) / 2 + GAP];
   const { x, y } = part;
   const places = [
-    { x, y: y + high, fits: y + high <= roomY },
-    { x, y: y - high, fits: y - high >= -roomY },
-    { x: x - far, y, fits: x - far >= -roomX },
-    { x: x + far, y, fits: x + far <= roomX },
+    { x, y: y + offsetY, fits: y + offsetY <= maxY },
+    { x, y: y - offsetY, fits: y - offsetY >= -maxY },
+    { x: x - offsetX, y, fits: x - offsetX >= -maxX },
+    { x: x + offsetX, y, fits: x + offsetX <= maxX },
   ];
   const place = places.find(({ fits }) => fits) ?? places[0]!;
-  return { x: clamp(place.x, -roomX, roomX), y: clamp(place.y, -roomY, roomY) };
+  return { x: clamp(place.x, -maxX, maxX), y: clamp(place.y, -maxY, maxY) };
 }

@@ -18,16 +18,16 @@ import { WearDetail, wearCard } from './WearDetail.ts';
 import { markDressSeen, wear } from './wear.ts';
 
 /** Maximum number of tabs that leaves room for the player's balances. */
-const FEW = 3;
+const TABS_WITH_PURSE = 3;
 const TAB = { width: 118, height: 44, gap: 8 };
 /** Slightly wider than seven tabs, so that a partly visible eighth tab shows that there are more. */
-const TABS = [900, 64] as const;
+const TABS_SIZE = [900, 64] as const;
 
 export const dressPage = group(
   { hidden: true },
   {
     'tabs@ScrollView': scroll(
-      { at: [90, 208], size: TABS, horizontal: true },
+      { at: [90, 208], size: TABS_SIZE, horizontal: true },
       { 'types@ToggleContainer': tabs([], { size: [0, TAB.height] }) },
     ),
     'purse@UserBeanComp': purse([532, 208]),
@@ -37,7 +37,8 @@ export const dressPage = group(
   },
 );
 
-const same = (a: Wearable | null, b: Wearable): boolean => a?.dressId === b.dressId && a.voice?.game === b.voice?.game;
+const isSame = (a: Wearable | null, b: Wearable): boolean =>
+  a?.dressId === b.dressId && a.voice?.game === b.voice?.game;
 
 /** Page that lists a menu's skins by type, or its voices by game, next to the details of the selected one. */
 export class DressPage implements MenuPage {
@@ -78,9 +79,9 @@ export class DressPage implements MenuPage {
   /** Fetches the skins again. If that fails, the old ones stay. */
   async refresh(): Promise<void> {
     const { menu } = this;
-    const still = trackLatest(this);
+    const isCurrent = trackLatest(this);
     const shelves = await shelvesOf(menu);
-    if (!this.node.isValid || !still()) return;
+    if (!this.node.isValid || !isCurrent()) return;
     if (shelves) this.shelves = shelves;
     this.draw(!!shelves);
   }
@@ -91,17 +92,20 @@ export class DressPage implements MenuPage {
     return shelves.find(({ id }) => id === this.tabs.get(this.menu)) ?? shelves[0];
   }
 
-  private draw(isAnswered?: boolean): void {
+  private draw(isLoaded?: boolean): void {
     const { shelf } = this;
     const things = shelf?.things ?? [];
     this.chosen =
-      things.find((thing) => same(this.chosen, thing)) ?? things.find(({ isWorn }) => isWorn) ?? things[0] ?? null;
-    this.parts.note.showState(things.length, isAnswered);
-    refillList(this.parts.dresses, `${this.menu}/${shelf?.id}`, things, (node, thing) => {
-      showDress(node, thing, same(this.chosen, thing));
-      UIEventListener.Get(node, false).Click(() => this.choose(thing));
+      things.find((wearable) => isSame(this.chosen, wearable)) ??
+      things.find(({ isWorn }) => isWorn) ??
+      things[0] ??
+      null;
+    this.parts.note.showState(things.length, isLoaded);
+    refillList(this.parts.dresses, `${this.menu}/${shelf?.id}`, things, (node, wearable) => {
+      showDress(node, wearable, isSame(this.chosen, wearable));
+      UIEventListener.Get(node, false).Click(() => this.choose(wearable));
     });
-    this.look();
+    this.showDetail();
   }
 
   private showTabs(): void {
@@ -112,29 +116,29 @@ export class DressPage implements MenuPage {
       buildNode(tab('', TAB.width, TAB.height, false, [at * step + TAB.width / 2, 0]), `${at}`, types.node);
     }
     types.refresh();
-    transformOf(row.content!).width = Math.max(TABS[0], shelves.length * step - TAB.gap);
-    purse.node.active = shelves.length <= FEW;
+    transformOf(row.content!).width = Math.max(TABS_SIZE[0], shelves.length * step - TAB.gap);
+    purse.node.active = shelves.length <= TABS_WITH_PURSE;
     types.node.active = shelves.length > 1;
     for (const [at, toggle] of types.toggles.entries()) {
       const shelf = shelves[at];
       toggle.node.active = !!shelf;
       toggle.setSilently(!!shelf && shelf === chosen);
-      const point = toggle.node.child('redPoint') ?? buildNode(dot(), 'redPoint', toggle.node);
-      point.active = !!shelf?.things.some(({ isNew }) => isNew);
+      const redDot = toggle.node.child('redPoint') ?? buildNode(dot(), 'redPoint', toggle.node);
+      redDot.active = !!shelf?.things.some(({ isNew }) => isNew);
       for (const face of ['on', 'off'])
         toggle.node.find(`${face}/text`)!.ensureComponent(Label).text = shelf?.name ?? '';
     }
   }
 
-  private choose(thing: Wearable): void {
-    this.chosen = thing;
-    this.look();
+  private choose(wearable: Wearable): void {
+    this.chosen = wearable;
+    this.showDetail();
     this.parts.dresses.notifyUpdate();
     // Tapping a voice that the player owns equips it immediately.
-    if (thing.voice && thing.isOwned && !thing.isWorn) void wear(thing);
+    if (wearable.voice && wearable.isOwned && !wearable.isWorn) void wear(wearable);
   }
 
-  private look(): void {
+  private showDetail(): void {
     if (this.chosen) markDressSeen(this.chosen);
     this.detail.show(this.chosen);
     // Must come last: looking at a skin removes its mark as new, which may also remove the red dot of its tab.

@@ -32,22 +32,22 @@ export const menusLayout = (title: string) =>
   );
 
 /** Menus with items instead of skins. */
-const THINGS: Record<number, Things> = { [kBackpackMenu.PROP]: props, [kBackpackMenu.ZV_PROP]: roleThings };
+const ITEM_SOURCES: Record<number, Things> = { [kBackpackMenu.PROP]: props, [kBackpackMenu.ZV_PROP]: roleThings };
 
 /** With fewer menus than this, there is room for the picture of a cat. */
-const FEW = 4;
+const FULL_MENU_COUNT = 4;
 
 /** Window whose menus show what the player owns: items, skins and voices. */
 export class MenusForm extends formOf(menusLayout('')) {
   curMenu: number = kBackpackMenu.NONE;
-  private dressing!: DressPage;
-  private things!: ThingsPage;
+  private skinsPage!: DressPage;
+  private itemsPage!: ThingsPage;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.dressing = new DressPage(this.dressPage);
-    this.things = new ThingsPage(this.propPage, THINGS);
+    this.skinsPage = new DressPage(this.dressPage);
+    this.itemsPage = new ThingsPage(this.propPage, ITEM_SOURCES);
     this.menus.chosen.on(({ id }) => this.openMenu(id));
     UIEventListener.Get(this.btntoMall).Click(() => void this.goToShop(), AudioName.btnclose);
   }
@@ -55,7 +55,7 @@ export class MenusForm extends formOf(menusLayout('')) {
   /** Shows only these menus, and opens `menu`. */
   protected showMenus(ids: readonly number[], menu: number): void {
     this.menus.show(ids.map((id) => ({ id, ...MENUS[id]! })));
-    this.cat.active = ids.length < FEW;
+    this.cat.active = ids.length < FULL_MENU_COUNT;
     if (ids.includes(menu)) this.menus.choose(menu);
     else this.openMenu(menu);
   }
@@ -64,12 +64,12 @@ export class MenusForm extends formOf(menusLayout('')) {
     if (menu === this.curMenu) return;
     this.curMenu = menu;
     this.btntoMall.active = !!MENUS[menu]?.shop;
-    for (const page of [this.dressing, this.things]) page.node.active = page === this.page;
+    for (const page of [this.skinsPage, this.itemsPage]) page.node.active = page === this.page;
     this.page.open(menu);
   }
 
   private get page(): MenuPage {
-    return THINGS[this.curMenu] ? this.things : this.dressing;
+    return ITEM_SOURCES[this.curMenu] ? this.itemsPage : this.skinsPage;
   }
 
   private async goToShop(): Promise<void> {
@@ -92,11 +92,11 @@ export class MenusForm extends formOf(menusLayout('')) {
 
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
-    this.dressing.forget();
+    this.skinsPage.forget();
   }
 
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
-    if (this.node.active && this.page === this.things) this.things.draw();
+    if (this.node.active && this.page === this.itemsPage) this.itemsPage.draw();
   }
 }

@@ -35,29 +35,30 @@ export const wearCard = card(
 export class WearDetail {
   private readonly parts;
   private readonly stage: DressStage;
-  private thing: Wearable | null = null;
+  private wearable: Wearable | null = null;
 
   constructor(private readonly node: Node) {
     this.parts = fieldsOf(node, wearCard);
     this.stage = new DressStage(this.parts.stage, kPreviewFrom.BACKPACK);
-    UIEventListener.Get(this.parts.btnUse).Click(() => void (this.thing && wear(this.thing)));
+    UIEventListener.Get(this.parts.btnUse).Click(() => void (this.wearable && wear(this.wearable)));
     UIEventListener.Get(this.parts.btnBuy).Click(() => this.buy());
   }
 
-  show(thing: Wearable | null): void {
-    const before = this.thing;
-    this.thing = thing;
-    this.node.active = !!thing;
-    if (!thing) return;
+  show(wearable: Wearable | null): void {
+    const previous = this.wearable;
+    this.wearable = wearable;
+    this.node.active = !!wearable;
+    if (!wearable) return;
     // Only redraw the preview if the skin is a different one. Everything else may have changed, because the same skin
     // may have been bought or equipped since.
-    if (before?.dressId !== thing.dressId || before.voice?.game !== thing.voice?.game) this.showDress(thing);
+    if (previous?.dressId !== wearable.dressId || previous.voice?.game !== wearable.voice?.game)
+      this.showDress(wearable);
     const { term, btnUse, inUse, btnBuy, ways } = this.parts;
-    const { isOwned, isWorn, canBuy, dressId } = thing;
+    const { isOwned, isWorn, canBuy, dressId } = wearable;
     const offers = canBuy && !isOwned ? offersOf(dressId) : [];
     const best = bestOffer(offers);
-    const way = best ? '' : D.itemDress[dressId]?.buydescribe || stateOf(thing).words;
-    term.text = isOwned ? `有效期：${stateOf({ ...thing, voice: undefined }).words}` : way;
+    const howToGet = best ? '' : D.itemDress[dressId]?.buydescribe || stateOf(wearable).words;
+    term.text = isOwned ? `有效期：${stateOf({ ...wearable, voice: undefined }).words}` : howToGet;
     btnUse.active = isOwned && !isWorn;
     inUse.active = isOwned && isWorn;
     btnBuy.active = !!best;
@@ -76,7 +77,7 @@ export class WearDetail {
   }
 
   private buy(): void {
-    const { dressId } = this.thing!;
+    const { dressId } = this.wearable!;
     void showForm('uiBackpackBuyTips', dressId, offersOf(dressId));
   }
 }

@@ -27,11 +27,11 @@ export const dressCell = card(
   },
 );
 
-const GROUNDS: readonly GroundColor[] = ['blue', 'jade', 'violet', 'gold'];
+const BACKGROUND_COLORS: readonly GroundColor[] = ['blue', 'jade', 'violet', 'gold'];
 
 /** Quality of a skin, from 0 to 3. */
 const qualityOf = (dressId: number) => Math.min(Math.max(D.itemDress[dressId]?.qualityLv ?? 0, 0), 3);
-export const backgroundColorOfDress = (dressId: number): GroundColor => GROUNDS[qualityOf(dressId)]!;
+export const backgroundColorOfDress = (dressId: number): GroundColor => BACKGROUND_COLORS[qualityOf(dressId)]!;
 
 export function nameOf(dressId: number): string {
   const { dressName, dressAlias } = D.itemDress[dressId] ?? {};
@@ -47,22 +47,22 @@ export function stateOf({ dressId, isOwned, until, voice }: Wearable): Price {
   return offer ? offerPrice(offer, dress) : { words: '未拥有' };
 }
 
-export function showDress(cell: Node, thing: Wearable, isChosen: boolean): void {
+export function showDress(cell: Node, wearable: Wearable, isChosen: boolean): void {
   const { rare, precious, heirloom, useFlag, redPoint, goodsIcon } = fieldsOf(cell, dressCell);
-  const { dressId, isOwned } = thing;
+  const { dressId, isOwned } = wearable;
   const dress = D.itemDress[dressId]!;
   const quality = qualityOf(dressId);
   showCell(cell, {
     name: nameOf(dressId),
     picture: dress.dressIcon || itemIconOf(dressId) || pictureOf(dress),
     ground: backgroundColorOfDress(dressId),
-    line: stateOf(thing),
+    line: stateOf(wearable),
     isChosen,
   });
   goodsIcon.node.opacity = isOwned ? 255 : 150;
   for (const [at, node] of [rare, precious, heirloom].entries()) node.active = quality === at + 1;
-  useFlag.active = thing.isWorn;
-  redPoint.active = thing.isNew;
+  useFlag.active = wearable.isWorn;
+  redPoint.active = wearable.isNew;
 }
 
 /** Returns the picture of the item that grants the skin. */

@@ -18,7 +18,7 @@ declare module '../../../../core/state/dress.ts' {
 
 const { free, coin, diamond, activity, share, ad, money } = ShopCurrency;
 /** Currencies in the order in which players prefer them. */
-const ORDER: readonly number[] = [free, coin, diamond, activity, share, ad, money];
+const CURRENCY_ORDER: readonly number[] = [free, coin, diamond, activity, share, ad, money];
 
 /** Returns the goods of the skin shop that grant this skin, sorted by id. */
 export function offersOf(dressId: number): GoodsRow[] {
@@ -31,10 +31,13 @@ export function offersOf(dressId: number): GoodsRow[] {
 
 /** Returns the cheapest offer in the most preferred currency. */
 export function bestOffer(offers: readonly GoodsRow[]): GoodsRow | undefined {
-  const currency = ORDER.find((one) => offers.some((offer) => offer.currency === one));
+  const currency = CURRENCY_ORDER.find((candidate) => offers.some((offer) => offer.currency === candidate));
   return offers
     .filter((offer) => offer.currency === currency)
-    .reduce<GoodsRow | undefined>((best, one) => (best && best.goods_price <= one.goods_price ? best : one), undefined);
+    .reduce<GoodsRow | undefined>(
+      (best, candidate) => (best && best.goods_price <= candidate.goods_price ? best : candidate),
+      undefined,
+    );
 }
 
 /** Describes the price of an offer, or how else to get the skin. */

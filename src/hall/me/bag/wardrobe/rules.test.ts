@@ -70,16 +70,16 @@ test.each([
   expect(offerPrice(bestOffer(offers)!, { buydescribe: '看灯会' }).words).toBe(words);
 });
 
-test('lists equipped skins first, then owned ones, then the best, and hides unobtainable ones unless the menu includes them', () => {
+test('lists equipped skins first, then owned ones, then the others by quality, and hides unobtainable ones unless the menu includes them', () => {
   log.write = () => {};
   hub.userBagManager = new UserBagManager();
   const { DESKTOP } = kOrnamentType;
   D.itemDress = Object.fromEntries([0, 1, 3, 3, 2, 1].map((qualityLv, id) => [id, { dressType: DESKTOP, qualityLv }]));
-  const dress = (dress_id: number, own_flag: number, more: Partial<DressItem> = {}): DressItem => ({
+  const dress = (dress_id: number, own_flag: number, fields: Partial<DressItem> = {}): DressItem => ({
     dress_id,
     dress_type: DESKTOP,
     own_flag,
-    ...more,
+    ...fields,
   });
   const dresses = [
     dress(5, 0, { can_buy: 1 }),
@@ -91,7 +91,7 @@ test('lists equipped skins first, then owned ones, then the best, and hides unob
   ];
   const ids = (isWhole: boolean) =>
     dressShelves({ name: '', icon: '', shop: 0, types: [DESKTOP], isWhole }, dresses)[0]!.things.map(
-      (one) => one.dressId,
+      (wearable) => wearable.dressId,
     );
   expect([ids(false), ids(true)]).toEqual([
     [1, 4, 2, 5],

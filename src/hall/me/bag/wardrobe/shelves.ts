@@ -35,8 +35,8 @@ export interface Shelf {
 
 const quality = ({ dressId }: Wearable) => D.itemDress[dressId]?.qualityLv ?? 0;
 
-/** Equipped skins come first, then owned ones, then the best. */
-const inOrder = (a: Wearable, b: Wearable): number =>
+/** Equipped skins come first, then owned ones. Otherwise, the highest quality comes first. */
+const compareWearables = (a: Wearable, b: Wearable): number =>
   Number(b.isWorn) - Number(a.isWorn) || Number(b.isOwned) - Number(a.isOwned) || quality(b) - quality(a);
 
 /** Returns the content of a menu's tabs, or null if the request failed. */
@@ -50,14 +50,14 @@ export function dressShelves({ types = [], isWhole }: Menu, dresses: readonly Dr
   const things = dresses.flatMap((dress) => {
     const row = D.itemDress[dress.dress_id];
     if (!row) log.error('itemDress has no row', dress.dress_id);
-    const isSeen = isWhole || dress.own_flag === 1 || (dress.can_buy ?? 0) > 0;
-    return row && isSeen && types.includes(row.dressType ?? 0) ? [wearable(dress)] : [];
+    const isListed = isWhole || dress.own_flag === 1 || (dress.can_buy ?? 0) > 0;
+    return row && isListed && types.includes(row.dressType ?? 0) ? [toWearable(dress)] : [];
   });
   const ofType = (type: number) => things.filter(({ dressId }) => D.itemDress[dressId]!.dressType === type);
-  return types.map((type) => ({ id: type, name: TYPE_NAMES[type] ?? '', things: ofType(type).sort(inOrder) }));
+  return types.map((type) => ({ id: type, name: TYPE_NAMES[type] ?? '', things: ofType(type).sort(compareWearables) }));
 }
 
-function wearable({ dress_id, own_flag, use_flag, can_buy, forever_flag, expire_time }: DressItem): Wearable {
+function toWearable({ dress_id, own_flag, use_flag, can_buy, forever_flag, expire_time }: DressItem): Wearable {
   const isTitle = D.itemDress[dress_id]!.dressType === kOrnamentType.USER_TITLE;
   // Titles are looked up in the player's record. Whether any other skin is new is looked up in the bag, because the
   // player may have looked at the skin since the list was sent.
@@ -84,7 +84,7 @@ async function voiceShelves(): Promise<Shelf[] | null> {
   ]);
   if (!record) return null;
   // Goods that the shop no longer lists can't be bought, even if the config table still contains them.
-  const sold = shopManager.allShopData[ShopType.Makeup] ?? {};
+  const shopEntries = shopManager.allShopData[ShopType.Makeup] ?? {};
   const games = [...new Set(rowsOf(D.voice).map(({ gameid }) => gameid))].filter((game) => game > 0);
   return games
     .sort((a, b) => a - b)
@@ -95,12 +95,12 @@ async function voiceShelves(): Promise<Shelf[] | null> {
       const things = all.map((id): Wearable => {
         const dressId = BUILT_IN[id] ?? D.voice[id]!.dressId;
         const isOwned = owned.includes(id);
-        const canBuy = !isOwned && offersOf(dressId).some(({ goods_id }) => sold[goods_id]);
+        const canBuy = !isOwned && offersOf(dressId).some(({ goods_id }) => shopEntries[goods_id]);
         return { dressId, isOwned, isWorn: id === used, isNew: false, canBuy, until: 0, voice: { game, id } };
       });
-      const seen = things.filter(({ isOwned, canBuy }) => isOwned || canBuy);
+      const listed = things.filter(({ isOwned, canBuy }) => isOwned || canBuy);
       // Don't put the voice in use first: a tap equips a voice, which would then jump to another position.
-      seen.sort((a, b) => Number(b.isOwned) - Number(a.isOwned));
-      return { id: game, name: D.gameInfo[game]?.name ?? '', things: seen };
+      listed.sort((a, b) => Number(b.isOwned) - Number(a.isOwned));
+      return { id: game, name: D.gameInfo[game]?.name ?? '', things: listed };
     });
 }

@@ -9,14 +9,14 @@ import { WORN_FIELDS } from '../../../../services/player/wornFields.ts';
 const { DESKTOP, CARD_BACK } = kOrnamentType;
 
 /** The plain skins, which show the colour chosen in the settings. */
-const PLAIN = { [DESKTOP]: 'desk_Node_default', [CARD_BACK]: 'bg0' } as const;
+const PLAIN_SKINS = { [DESKTOP]: 'desk_Node_default', [CARD_BACK]: 'bg0' } as const;
 
 /** Equips the plain table or tile back, because any other skin hides the colour chosen in the settings. */
-export async function takeOff(equip_type: keyof typeof PLAIN): Promise<void> {
-  const name = PLAIN[equip_type];
-  const worn = D.itemDress[me()[WORN_FIELDS[equip_type]]];
-  if (!worn || worn.dressPrefab === name) return;
-  const isPlain = ([, row]: [string, typeof worn | undefined]) =>
+export async function takeOff(equip_type: keyof typeof PLAIN_SKINS): Promise<void> {
+  const name = PLAIN_SKINS[equip_type];
+  const equipped = D.itemDress[me()[WORN_FIELDS[equip_type]]];
+  if (!equipped || equipped.dressPrefab === name) return;
+  const isPlain = ([, row]: [string, typeof equipped | undefined]) =>
     row?.dressType === equip_type && row.dressPrefab === name;
   const [id] = Object.entries(D.itemDress).find(isPlain) ?? [];
   if (id && (await hub.userBagManager.useDress({ equip_type, equip_id: Number(id) }))) {

@@ -28,16 +28,16 @@ import { backgroundColorOfDress, nameOf } from './dressCell.ts';
 import { offerPrice } from './dressOffers.ts';
 
 const { activity, diamond, coin, money } = ShopCurrency;
-const SOLD: readonly number[] = [diamond, coin, money];
+const PAID_CURRENCIES: readonly number[] = [diamond, coin, money];
 const HEIGHT = 480;
-const GROUND = [250, 190] as const;
+const BACKGROUND_SIZE = [250, 190] as const;
 
 const layout = dialog(
   { size: [760, HEIGHT], title: '' },
   {
     'head@Label': changingTitle(HEIGHT),
     'purse@UserBeanComp': purse([350, 130]),
-    'ground@Sprite': image(null, { at: [-216, 0], size: GROUND }),
+    'ground@Sprite': image(null, { at: [-216, 0], size: BACKGROUND_SIZE }),
     'icon@Sprite': image(null, { at: [-216, 0] }),
     'goodname@Label': heading('', { at: [-216, -124], align: 'center', size: [290, 36], fit: 'shrink' }),
     'tips@Label': text('', { at: [-216, -174], size: [290, 56], fit: 'wrap', fontSize: 20, color: INK.second }),
@@ -73,10 +73,10 @@ export class uiBackpackBuyTips extends formOf(layout) {
       return;
     }
     const item = D.itemList[first.goods_reward];
-    this.head.text = offers.some(({ currency }) => SOLD.includes(currency)) ? '购买装扮' : '获取装扮';
+    this.head.text = offers.some(({ currency }) => PAID_CURRENCIES.includes(currency)) ? '购买装扮' : '获取装扮';
     this.goodname.text = nameOf(dressId) || first.goods_name;
     this.tips.text = first.goods_info || item?.itemDes || '';
-    this.ground.picture = goodsBackground(backgroundColorOfDress(dressId), GROUND);
+    this.ground.picture = goodsBackground(backgroundColorOfDress(dressId), BACKGROUND_SIZE);
     void showFittedPicture(this.icon, item?.itemIcon, [210, 150]);
     repeat(this.btnGroup.content!, priceRow, offers, (node, offer) => this.showOffer(node, offer));
   }

@@ -60,7 +60,7 @@ async function openMenu(menu: number) {
   return { form, detail, choose };
 }
 
-test('a skin can be bought once and then equipped, and its offers close when the connection drops', async () => {
+test('a skin can be bought once and then equipped, and its offers close after a reconnect', async () => {
   const { form, detail, choose } = await openMenu(kBackpackMenu.HALL_SCENE);
   await choose('竹林');
   expect([detail.btnUse.active, detail.btnBuy.active]).toEqual([false, true]);
@@ -131,13 +131,13 @@ test('each game with a voice has its own tab, no matter how many there are', asy
 test('a menu with something new has a red dot until the player has looked at it', async () => {
   const { form } = await openMenu(kBackpackMenu.ORNAMENT);
   const menus = form.menus.node.component(ScrollView)!.content!.children;
-  const marked = () => menus.flatMap((menu, at) => (menu.child('redPoint')!.active ? at : []));
+  const menusWithDot = () => menus.flatMap((menu, at) => (menu.child('redPoint')!.active ? at : []));
   const at = DRESS_MENUS.indexOf(kBackpackMenu.DRESS_UP);
-  const before = marked();
+  const before = menusWithDot();
   hub.GRedSystem.setNews('backpack_dressup_headframe_item', 1);
-  const during = marked();
+  const during = menusWithDot();
   hub.GRedSystem.setNews('backpack_dressup_headframe_item', 0);
-  expect([before, during, marked()]).toEqual([[], [at], []]);
+  expect([before, during, menusWithDot()]).toEqual([[], [at], []]);
   form.hide();
 });
 
@@ -158,7 +158,7 @@ test('looking at one of two new skins removes only its own mark, even while a li
 });
 
 test('the table preview hides all windows, and shows them again however it is closed', async () => {
-  const seen = (name: string) => hub.uiManager.getUIVisible(name);
+  const visibility = (name: string) => hub.uiManager.getUIVisible(name);
   const { form } = await openMenu(kBackpackMenu.ORNAMENT);
   const meta = { deskName: 'desk_Node_sea' };
   const preview = (await hub.uiManager.getUiFrmPromise('uiTablePreview'))!;
@@ -166,19 +166,19 @@ test('the table preview hides all windows, and shows them again however it is cl
   preview.show(0, meta);
   preview.hide();
   await time.pass(1000);
-  expect([seen('uiBackpack_new'), seen('UiHallMain')]).toEqual([true, true]);
+  expect([visibility('uiBackpack_new'), visibility('UiHallMain')]).toEqual([true, true]);
   preview.show(0, meta);
-  await client.until('the desk', () => !seen('uiBackpack_new'));
-  expect(seen('UiHallMain')).toBe(false);
+  await client.until('the desk', () => !visibility('uiBackpack_new'));
+  expect(visibility('UiHallMain')).toBe(false);
   preview.show(0, { deskName: 'desk_Node_rouge' });
   await time.pass(1000);
   hub.uiManager.HideFrm('uiTablePreview');
-  expect([seen('uiBackpack_new'), seen('UiHallMain')]).toEqual([true, true]);
+  expect([visibility('uiBackpack_new'), visibility('UiHallMain')]).toEqual([true, true]);
   form.hide();
 });
 
 test('a preview opened from a lobby doesn’t open the hall', async () => {
-  const seen = () => ['UiGoldMain', 'UiHallMain'].map((name) => hub.uiManager.getUIVisible(name));
+  const visibility = () => ['UiGoldMain', 'UiHallMain'].map((name) => hub.uiManager.getUIVisible(name));
   navTo(2);
   await client.seen('UiGoldMain');
   const preview = (await hub.uiManager.getUiFrmPromise('uiTablePreview'))!;
@@ -186,12 +186,12 @@ test('a preview opened from a lobby doesn’t open the hall', async () => {
   for (const _ of 'ab') {
     preview.show(0, { deskName: 'desk_Node_sea' });
     await time.pass(1000);
-    expect(seen()).toEqual([false, false]);
+    expect(visibility()).toEqual([false, false]);
     preview.hide();
-    expect(seen()).toEqual([true, false]);
+    expect(visibility()).toEqual([true, false]);
   }
   hub.uiManager.HideFrm('UiGoldMain');
-  expect(seen()).toEqual([false, true]);
+  expect(visibility()).toEqual([false, true]);
 });
 
 test('the bag shows only items if opened from the hall, and everything otherwise', async () => {

@@ -5,20 +5,20 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { hub } from '../../../../hub.ts';
 import type { Wearable } from './shelves.ts';
 
-const T = kOrnamentType;
+const DressType = kOrnamentType;
 const { on_bag_use_ornament, on_bag_use_specialeffects, on_bag_use_dressup, on_bag_use_hallscene } = EventName;
 
 /** Events by type of skin, for listeners that only need some of the types. */
 const EVENTS: Record<number, string | undefined> = {
-  [T.CARD_BACK]: on_bag_use_ornament,
-  [T.DESKTOP]: on_bag_use_ornament,
-  [T.EFFECT_GO_CARD]: on_bag_use_specialeffects,
-  [T.EFFECT_HU]: on_bag_use_specialeffects,
-  [T.EFFECT_OUT_CARD]: on_bag_use_specialeffects,
-  [T.HEAD_FRAME]: on_bag_use_dressup,
-  [T.CHAT_BUBBLE]: on_bag_use_dressup,
-  [T.USER_TITLE]: on_bag_use_dressup,
-  [T.HALL_SCENE]: on_bag_use_hallscene,
+  [DressType.CARD_BACK]: on_bag_use_ornament,
+  [DressType.DESKTOP]: on_bag_use_ornament,
+  [DressType.EFFECT_GO_CARD]: on_bag_use_specialeffects,
+  [DressType.EFFECT_HU]: on_bag_use_specialeffects,
+  [DressType.EFFECT_OUT_CARD]: on_bag_use_specialeffects,
+  [DressType.HEAD_FRAME]: on_bag_use_dressup,
+  [DressType.CHAT_BUBBLE]: on_bag_use_dressup,
+  [DressType.USER_TITLE]: on_bag_use_dressup,
+  [DressType.HALL_SCENE]: on_bag_use_hallscene,
 };
 
 /**
@@ -27,12 +27,12 @@ const EVENTS: Record<number, string | undefined> = {
  */
 export async function wear({ dressId, voice }: Wearable): Promise<boolean> {
   const equip_type = D.itemDress[dressId]?.dressType ?? 0;
-  const isOn = voice
+  const isEquipped = voice
     ? await hub.userBagManager.useVoice(voice.game, voice.id)
-    : equip_type === T.USER_TITLE
+    : equip_type === DressType.USER_TITLE
       ? await hub.userManager.changeTitle(dressId)
       : await hub.userBagManager.useDress({ equip_type, equip_id: dressId });
-  if (!isOn) return false;
+  if (!isEquipped) return false;
   hub.UiToast.showToast('使用成功', 2);
   if (voice) eventMananger.sendEvent(EventName.on_bag_use_voice, voice.game, voice.id);
   else if (EVENTS[equip_type]) eventMananger.sendEvent(EVENTS[equip_type], equip_type, dressId);
@@ -41,10 +41,10 @@ export async function wear({ dressId, voice }: Wearable): Promise<boolean> {
 }
 
 /** Removes the mark of a new skin immediately, and notifies the server. */
-export function markDressSeen(thing: Wearable): void {
-  if (!thing.isNew) return;
-  thing.isNew = false;
-  const { dressId } = thing;
-  if (D.itemDress[dressId]?.dressType === T.USER_TITLE) void hub.userManager.updateTitle(dressId);
+export function markDressSeen(wearable: Wearable): void {
+  if (!wearable.isNew) return;
+  wearable.isNew = false;
+  const { dressId } = wearable;
+  if (D.itemDress[dressId]?.dressType === DressType.USER_TITLE) void hub.userManager.updateTitle(dressId);
   else void hub.userBagManager.lookAtDress(dressId);
 }

@@ -43,8 +43,8 @@ export class UiGoldRecord extends formOf(layout) {
     }, AudioName.btnclose);
   }
 
-  override reload(whose?: { target_user_id: number }): void {
-    this.uid = whose?.target_user_id ?? globalData.myUid;
+  override reload(target?: { target_user_id: number }): void {
+    this.uid = target?.target_user_id ?? globalData.myUid;
     // Hidden at a table, because a quick start would take the player away from it.
     this.btn_fast.active = hub.scenceManager.isInHall();
     this.scrollView.setAdapterV2([], () => {});
@@ -57,9 +57,9 @@ export class UiGoldRecord extends formOf(layout) {
   }
 
   private async showRecords(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!reply) return this.note.showState(this.scrollView.count, false);
     const records = withKnownRooms(reply.game_record_list);
     this.note.showState(records.length, true);

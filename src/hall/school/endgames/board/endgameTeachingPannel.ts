@@ -30,9 +30,9 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-const SMALL = 58;
-const qiPai_item = pai2d(SMALL);
-const PITCH = 94;
+const SMALL_WIDTH = 58;
+const qiPai_item = pai2d(SMALL_WIDTH);
+const TILE_SPACING = 94;
 const FIELD = { at: [0, 116], size: [1000, 326] } as const;
 
 const layout = screen({
@@ -74,7 +74,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     super.init(node);
     for (const [page, { values }] of PAGES.entries()) {
       for (const [at, value] of values.entries()) {
-        const place = { at: [(at - (values.length - 1) / 2) * PITCH, 0] } as const;
+        const place = { at: [(at - (values.length - 1) / 2) * TILE_SPACING, 0] } as const;
         const tile = buildNode(pai2d(84, place), `${value}`, this.paiArr.children[page]!);
         showPai2d(tile, value);
         UIEventListener.Get(tile, false).Click(() => this.pick(value), AudioName.pai_select);
@@ -85,8 +85,8 @@ export class endgameTeachingPannel extends formOf(layout) {
       eventMananger.sendEvent('ENDGAME_MOVE_SELECT_MISSION');
       this.hide();
     }, AudioName.btnclose);
-    UIEventListener.Get(this.cancelBtn).Click(() => this.draw([]));
-    UIEventListener.Get(this.nextBtn).Click(() => void this.next());
+    UIEventListener.Get(this.cancelBtn).Click(() => this.showPicked([]));
+    UIEventListener.Get(this.nextBtn).Click(() => void this.openNext());
   }
 
   /** `number` is the number of the level selected with `setLevelPokerData`. */
@@ -99,7 +99,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     this.code.active = !!exchange_code;
     this.exchange.text = `主播码 ${exchange_code}`;
     this.nextBtn.component(Sprite)!.grey = number >= (hub.endgameManager.canjuIdxArr?.length ?? 0);
-    this.draw([]);
+    this.showPicked([]);
     this.ToggleGroup.chooseSilently(0);
     this.showPage(0);
     const { length } = hub.endgameManager.getLevelPokerData()?.endgameData.myPoker ?? [];
@@ -109,10 +109,11 @@ export class endgameTeachingPannel extends formOf(layout) {
     this.handPaiLayer.showHandPai();
   }
 
-  private async next(): Promise<void> {
-    const still = this.trackOpening();
+  private async openNext(): Promise<void> {
+    const isCurrent = this.trackOpening();
     const { number } = this;
-    if ((await withWaitingOverlay(hub.endgameManager.setLevelPokerData(number))) && still()) this.reload(number + 1);
+    if ((await withWaitingOverlay(hub.endgameManager.setLevelPokerData(number))) && isCurrent())
+      this.reload(number + 1);
   }
 
   private showPage(page: number): void {
@@ -121,11 +122,11 @@ export class endgameTeachingPannel extends formOf(layout) {
 
   /** Picks a value, or removes it again on a second tap. Each value can only be picked once. */
   private pick(value: number): void {
-    const others = this.picked.filter((one) => one !== value);
-    this.draw(others.length < this.picked.length ? others : [...others, value]);
+    const others = this.picked.filter((other) => other !== value);
+    this.showPicked(others.length < this.picked.length ? others : [...others, value]);
   }
 
-  private draw(picked: number[]): void {
+  private showPicked(picked: number[]): void {
     this.picked = picked;
     this.hint.node.active = !picked.length;
     repeat(this.qiPaiLayout, qiPai_item, picked, (tile, value) => {

@@ -23,19 +23,20 @@ test.each([
 
 test('tiles never overlap however they are swiped, and swiping back closes every gap', () => {
   let seed = 1;
-  const chance = (below: number) => {
+  const randomBelow = (below: number) => {
     seed = (seed * 48271) % 2147483647;
     return seed % below;
   };
-  const widest = TILE[0];
+  const tileWidth = TILE[0];
   for (let round = 0; round < 300; round++) {
-    const start = hand(1 + chance(14));
+    const start = hand(1 + randomBelow(14));
     let slots = start;
-    for (let step = 0; step < 12; step++) slots = swipe(slots, chance(slots.length), chance(2) ? 'left' : 'right');
+    for (let step = 0; step < 12; step++)
+      slots = swipe(slots, randomBelow(slots.length), randomBelow(2) ? 'left' : 'right');
     for (const row of new Set(slots.map((slot) => slot.row))) {
       const xs = slots.filter((slot) => slot.row === row).map((slot) => placeOf(slot).x);
       xs.sort((a, b) => a - b);
-      for (const [at, x] of xs.slice(1).entries()) expect(x - xs[at]!).toBeGreaterThanOrEqual(widest);
+      for (const [at, x] of xs.slice(1).entries()) expect(x - xs[at]!).toBeGreaterThanOrEqual(tileWidth);
     }
     const back: Record<Direction, Direction> = { left: 'right', right: 'left' };
     for (const [at, { swiped }] of slots.entries()) if (swiped) slots = swipe(slots, at, back[swiped]);

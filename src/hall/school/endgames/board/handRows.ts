@@ -45,8 +45,8 @@ export const placeOf = ({ tile, x, y, shift }: Slot) => ({ x: x + shift, y: y + 
 export function layOut(tiles: readonly Omit<Tile, 'isLifted'>[]): HandRows {
   const rows = Math.ceil(tiles.length / IN_ROW);
   return Array.from({ length: rows }, (_, row) => {
-    const own = tiles.slice(row * IN_ROW, (row + 1) * IN_ROW);
-    return rowOf(own, row, rows > 1 ? 40 - ROW_STEP * row : 0);
+    const rowTiles = tiles.slice(row * IN_ROW, (row + 1) * IN_ROW);
+    return rowOf(rowTiles, row, rows > 1 ? 40 - ROW_STEP * row : 0);
   }).flat();
 }
 
@@ -61,39 +61,39 @@ function rowOf(tiles: readonly Omit<Tile, 'isLifted'>[], row: number, y: number)
   const free = Array.from({ length: freeFor(length) }, (_, at) => at + 1);
   return [
     ...tiles.map((tile, column) => slot({ ...tile, isLifted: false }, column, first + column * (WIDTH + 1))),
-    ...free.map((away) => slot(null, -away, first - away * WIDTH)),
-    ...free.map((away) => slot(null, length - 1 + away, last + away * WIDTH)),
+    ...free.map((offset) => slot(null, -offset, first - offset * WIDTH)),
+    ...free.map((offset) => slot(null, length - 1 + offset, last + offset * WIDTH)),
   ];
 }
 
 export function lift(slots: HandRows, at: number): HandRows {
   const tile = slots[at]?.tile;
-  return tile ? replaced(slots, at, { tile: { ...tile, isLifted: !tile.isLifted } }) : slots;
+  return tile ? changeSlot(slots, at, { tile: { ...tile, isLifted: !tile.isLifted } }) : slots;
 }
 
 /** Swaps two tiles, or moves a tile to a free slot. Tiles of the same value stay where they are. */
 export function swap(slots: HandRows, from: number, to: number): HandRows {
-  const [one, other] = [slots[from]!.tile, slots[to]!.tile];
-  if (one?.value === other?.value) return slots;
-  return replaced(replaced(slots, from, { tile: other }), to, { tile: one });
+  const [dragged, other] = [slots[from]!.tile, slots[to]!.tile];
+  if (dragged?.value === other?.value) return slots;
+  return changeSlot(changeSlot(slots, from, { tile: other }), to, { tile: dragged });
 }
 
 /**
  * Opens a gap next to a tile by moving it and all tiles beyond it outwards, or closes that gap again. Swipes that would
  * make tiles overlap are ignored.
  */
-export function swipe(slots: HandRows, at: number, way: Direction): HandRows {
+export function swipe(slots: HandRows, at: number, swipeDirection: Direction): HandRows {
   const { home, x, swiped, row, column, side } = slots[at]!;
-  const isBack = swiped !== null && swiped !== way;
-  const isInwards = way === 'left' ? x > 5 : x < -5;
-  if (swiped === way || (isInwards && !isBack)) return slots;
+  const isBack = swiped !== null && swiped !== swipeDirection;
+  const isInwards = swipeDirection === 'left' ? x > 5 : x < -5;
+  if (swiped === swipeDirection || (isInwards && !isBack)) return slots;
   // When the middle tile is swiped back, it still moves with the half that it came from, to close the gap.
-  const joined = home !== 'centre' ? side : isBack ? swiped : way;
-  const step = way === 'left' ? -SHIFT : SHIFT;
-  const changed = replaced(slots, at, { side: joined, swiped: isBack ? null : way });
+  const joinedSide = home !== 'centre' ? side : isBack ? swiped : swipeDirection;
+  const step = swipeDirection === 'left' ? -SHIFT : SHIFT;
+  const changed = changeSlot(slots, at, { side: joinedSide, swiped: isBack ? null : swipeDirection });
   return changed.map((slot) => {
-    const isBeyond = joined === 'left' ? slot.column <= column : slot.column >= column;
-    const moves = slot.row === row && slot.side === joined && isBeyond;
+    const isBeyond = joinedSide === 'left' ? slot.column <= column : slot.column >= column;
+    const moves = slot.row === row && slot.side === joinedSide && isBeyond;
     return moves ? { ...slot, shift: slot.shift + step } : slot;
   });
 }
@@ -106,6 +106,6 @@ export function slotAt(slots: HandRows, point: { x: number; y: number }): number
   });
 }
 
-function replaced(slots: HandRows, at: number, change: Partial<Slot>): HandRows {
+function changeSlot(slots: HandRows, at: number, change: Partial<Slot>): HandRows {
   return slots.map((slot, index) => (index === at ? { ...slot, ...change } : slot));
 }

@@ -22,9 +22,9 @@ declare module '../../../../ui/kit/layout.ts' {
 }
 
 /** How long a tile has to be held before it can be moved, in milliseconds. */
-const HOLD = 300;
+const HOLD_TIME = 300;
 /** Movements below the first distance count as holding still, those above the second one as a swipe. */
-const [STILL, SWIPE] = [10, 20];
+const [STILL_DISTANCE, SWIPE_DISTANCE] = [10, 20];
 const HELD_SCALE = 1.1;
 
 interface Finger {
@@ -43,12 +43,12 @@ export class teachingHandPaiLayer extends Component {
   /** The node of each slot's tile; null for free slots. */
   private tiles: (Node | null)[] = [];
   private finger: Finger | null = null;
-  private deaf: Stop = () => {};
+  private stopListening: Stop = () => {};
   private stopHolding: Stop = () => {};
 
   override onEnable(): void {
     const end = (touch: Touch) => this.end(touch);
-    this.deaf = listenTouch(this.node, {
+    this.stopListening = listenTouch(this.node, {
       start: (touch) => this.begin(touch),
       move: (touch) => this.move(touch),
       end,
@@ -57,14 +57,14 @@ export class teachingHandPaiLayer extends Component {
   }
 
   override onDisable(): void {
-    this.deaf();
-    this.letGo();
+    this.stopListening();
+    this.release();
   }
 
   /** Shows the hand of the selected level. */
   showHandPai(): void {
     const level = hub.endgameManager.getLevelPokerData()?.endgameData;
-    this.letGo();
+    this.release();
     for (const tile of this.tiles) tile?.destroy();
     const { myPoker = [], flg = [] } = level ?? {};
     this.slots = layOut(myPoker.map((value, at) => ({ value, marker: flg[at] ?? NO_MARKER })));
@@ -73,10 +73,10 @@ export class teachingHandPaiLayer extends Component {
       const { x, y } = placeOf(slot);
       const tile = buildNode(pai2d(TILE[0], { at: [x, y + 60], opacity: 0 }), `${slot.tile.value}`, this.node);
       showPai2d(tile, slot.tile.value, slot.tile.marker);
-      glide(tile, { x, y }, 0.02 * at);
+      moveTile(tile, { x, y }, 0.02 * at);
       return tile;
     });
-    if (myPoker.length) play(AudioName.desk_fapai);
+    if (myPoker.length) playSound(AudioName.desk_fapai);
   }
 
   // ---- touch
@@ -88,10 +88,10 @@ export class teachingHandPaiLayer extends Component {
     if (!slot?.tile) return;
     const { x, y } = placeOf(slot);
     this.finger = { at, grip: { x: point.x - x, y: point.y - y }, isDragging: false, way: null };
-    this.stopHolding = clock.after(HOLD, () => this.pickUp());
+    this.stopHolding = clock.after(HOLD_TIME, () => this.startDrag());
   }
 
-  private pickUp(): void {
+  private startDrag(): void {
     const { finger } = this;
     if (!finger) return;
     finger.isDragging = true;
@@ -99,7 +99,7 @@ export class teachingHandPaiLayer extends Component {
     this.node.add(tile);
     stopTweens(tile);
     tween(tile).to(0.1, { scale: HELD_SCALE }, { ease: 'backOut' }).start();
-    play(AudioName.pai_select);
+    playSound(AudioName.pai_select);
   }
 
   private move(touch: Touch): void {
@@ -113,8 +113,8 @@ export class teachingHandPaiLayer extends Component {
       return;
     }
     const [x, y] = [touch.point.x - touch.start.x, touch.point.y - touch.start.y];
-    if (Math.hypot(x, y) >= STILL) this.stopHolding();
-    const isAway = Math.abs(x) > SWIPE && slotAt(this.slots, point) !== finger.at;
+    if (Math.hypot(x, y) >= STILL_DISTANCE) this.stopHolding();
+    const isAway = Math.abs(x) > SWIPE_DISTANCE && slotAt(this.slots, point) !== finger.at;
     const way = isAway ? (x < 0 ? 'left' : 'right') : null;
     if (way === finger.way) return;
     finger.way = way;
@@ -128,12 +128,12 @@ export class teachingHandPaiLayer extends Component {
     if (finger.isDragging) this.drop(finger.at);
     else if (finger.way) this.slots = swipe(slots, finger.at, finger.way);
     else if (slotAt(slots, touch.in(this.node)) === finger.at) this.slots = lift(slots, finger.at);
-    this.letGo();
-    if (this.slots !== slots) play(finger.isDragging ? AudioName.desk_chupai : AudioName.pai_click);
+    this.release();
+    if (this.slots !== slots) playSound(finger.isDragging ? AudioName.desk_chupai : AudioName.pai_click);
     this.align(this.slots);
   }
 
-  private letGo(): void {
+  private release(): void {
     this.stopHolding();
     this.finger = null;
     this.target.active = false;
@@ -168,18 +168,18 @@ export class teachingHandPaiLayer extends Component {
   private align(slots: HandRows): void {
     for (const [at, slot] of slots.entries()) {
       const tile = this.tiles[at];
-      if (tile) glide(tile, placeOf(slot));
+      if (tile) moveTile(tile, placeOf(slot));
     }
   }
 }
 
 /** Moves a tile to this position, and stops any previous animation. */
-function glide(tile: Node, { x, y }: Vec2, delay = 0): void {
+function moveTile(tile: Node, { x, y }: Vec2, delay = 0): void {
   stopTweens(tile);
   tween(tile).delay(delay).to(0.16, { x, y, scale: 1, opacity: 255 }, { ease: 'sineOut' }).start();
 }
 
-function play(sound: string): void {
+function playSound(sound: string): void {
   hub.AudioHelper.Self?.playClip(sound);
 }
 

@@ -28,10 +28,10 @@ interface Levels {
   selected: number;
 }
 
-const nothing = (): Levels => ({ indexes: null, records: new Map(), picked: null, selected: 0 });
+const emptyLevels = (): Levels => ({ indexes: null, records: new Map(), picked: null, selected: 0 });
 
 const ATTEMPTS = 3;
-const PAUSE = 500;
+const RETRY_DELAY = 500;
 
 /**
  * Manages a streamer's levels, which are stored on the puzzle service. A change only counts once the service has
@@ -39,11 +39,11 @@ const PAUSE = 500;
  * position in the list, starting at 1.
  */
 export class EndgameManager extends ManagerHelper {
-  private levels = nothing();
+  private levels = emptyLevels();
 
   override on_account_change(): void {
     super.on_account_change();
-    this.levels = nothing();
+    this.levels = emptyLevels();
   }
 
   get canjuIdxArr(): readonly number[] | null {
@@ -63,7 +63,7 @@ export class EndgameManager extends ManagerHelper {
   /** Fetches the list from the service, and uploads levels that only exist on this device. */
   async getIdxList(): Promise<readonly number[] | null> {
     const { levels } = this;
-    const reply = await this.ask(levels, 'list');
+    const reply = await this.callService(levels, 'list');
     if (!reply) return null;
     const listed = new Set<number>(Array.isArray(reply.data) ? reply.data.map(Number) : []);
     if (!localLevels.isUploadLocalData) await this.upload(levels, listed);
@@ -75,7 +75,7 @@ export class EndgameManager extends ManagerHelper {
     const { levels } = this;
     const known = levels.records.get(idx);
     if (known) return known;
-    const reply = await this.ask(levels, 'get', { idx });
+    const reply = await this.callService(levels, 'get', { idx });
     const record = reply && readStage(idx, reply.data);
     if (record) levels.records.set(idx, record);
     return record;
@@ -87,15 +87,15 @@ export class EndgameManager extends ManagerHelper {
    */
   async getIdArrData(indexes: readonly number[]): Promise<endgameData[] | null> {
     const { levels } = this;
-    let uncover: Stop = () => {};
+    let hideWaiting: Stop = () => {};
     for (let attempt = 1; ; attempt++) {
       const loaded = (await Promise.all(indexes.map((idx) => this.getIdxData(idx)))).filter((record) => !!record);
-      uncover();
+      hideWaiting();
       if (loaded.length === indexes.length) return loaded;
       if (levels !== this.levels) return null;
       if (attempt === ATTEMPTS) break;
-      uncover = hub.UiWaiting.showWaiting(`${loaded.length}/${indexes.length}\n加载中...`);
-      await sleep(PAUSE);
+      hideWaiting = hub.UiWaiting.showWaiting(`${loaded.length}/${indexes.length}\n加载中...`);
+      await sleep(RETRY_DELAY);
     }
     hub.UiToast.showToast('关卡加载失败，请稍后重试');
     return null;
@@ -122,9 +122,9 @@ export class EndgameManager extends ManagerHelper {
 
   async delIdxData(idx: number): Promise<boolean> {
     const { levels } = this;
-    if (!(await this.ask(levels, 'del', { idx }))) return false;
+    if (!(await this.callService(levels, 'del', { idx }))) return false;
     levels.records.delete(idx);
-    levels.indexes = levels.indexes?.filter((one) => one !== idx) ?? null;
+    levels.indexes = levels.indexes?.filter((other) => other !== idx) ?? null;
     return true;
   }
 
@@ -148,7 +148,7 @@ export class EndgameManager extends ManagerHelper {
 
   private async save(levels: Levels, record: endgameData): Promise<boolean> {
     const { idx } = record;
-    const isDone = !!(await this.ask(levels, 'set', { idx, stage: JSON.stringify(toRemoteData(record)) }));
+    const isDone = !!(await this.callService(levels, 'set', { idx, stage: JSON.stringify(toRemoteData(record)) }));
     if (isDone) levels.records.set(idx, record);
     return isDone;
   }
@@ -160,30 +160,30 @@ export class EndgameManager extends ManagerHelper {
   private async upload(levels: Levels, listed: Set<number>): Promise<void> {
     const local = localLevels.getEndgameData();
     const missing = local.flatMap((lists, at) => (lists && !listed.has(at + 1) ? [levelOf(at + 1, lists)] : []));
-    let isWhole = true;
-    let uncover: Stop = () => {};
+    let isComplete = true;
+    let hideWaiting: Stop = () => {};
     for (const record of missing) {
-      uncover = hub.UiWaiting.showWaiting(`${record.idx}/${local.length}\n同步配置中...`);
-      isWhole = await this.save(levels, record);
-      if (!isWhole) break;
+      hideWaiting = hub.UiWaiting.showWaiting(`${record.idx}/${local.length}\n同步配置中...`);
+      isComplete = await this.save(levels, record);
+      if (!isComplete) break;
       listed.add(record.idx);
     }
-    uncover();
-    if (isWhole && levels === this.levels) localLevels.isUploadLocalData = true;
+    hideWaiting();
+    if (isComplete && levels === this.levels) localLevels.isUploadLocalData = true;
   }
 
   /**
    * Returns the service's response if it reports success. Nothing is sent or accepted for an account that has logged
    * out.
    */
-  private async ask(
+  private async callService(
     levels: Levels,
     way: 'list' | 'get' | 'set' | 'del',
-    more: { idx?: number; stage?: string } = {},
+    fields: { idx?: number; stage?: string } = {},
   ): Promise<Reply | null> {
     const send = async () => {
       if (levels !== this.levels) return null;
-      const reply = await hub.canjuService.auchorStage({ uid: hub.canjuData.myUid, way, ...more });
+      const reply = await hub.canjuService.auchorStage({ uid: hub.canjuData.myUid, way, ...fields });
       return levels === this.levels ? reply : null;
     };
     let reply = await send();

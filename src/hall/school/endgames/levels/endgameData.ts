@@ -36,8 +36,8 @@ export function readStage(idx: number, text: unknown): endgameData | null {
 
 /** Returns the hand with its markers. If their number doesn't match that of the tiles, they are ignored. */
 export function markedTiles({ myPoker, flg }: endgameData): [value: number, marker: number][] {
-  const fits = flg.length === myPoker.length;
-  return myPoker.map((value, at) => [value, fits ? flg[at]! : NO_MARKER]);
+  const isMatching = flg.length === myPoker.length;
+  return myPoker.map((value, at) => [value, isMatching ? flg[at]! : NO_MARKER]);
 }
 
 function numbers(list: unknown): number[] {

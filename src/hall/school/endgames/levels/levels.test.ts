@@ -13,76 +13,76 @@ const time = setClock(new VirtualClock());
 let hall: FakeHall;
 let stages: Record<number, string>;
 /** Calls that get no response, given as `way`, or as `way` and index. */
-let lost: string[];
+let unanswered: string[];
 let sent: string[];
-const store = () => hub.endgameManager;
+const manager = () => hub.endgameManager;
 
 beforeEach(() => {
   const storage = setStorage(new MemoryStore());
   storage.set('isUploadLocalData500001', 'true');
-  [stages, lost, sent] = [{ 1: stageOf(11), 3: stageOf(13), 10: stageOf(15) }, [], []];
+  [stages, unanswered, sent] = [{ 1: stageOf(11), 3: stageOf(13), 10: stageOf(15) }, [], []];
   hall = new FakeHall();
   Object.assign(hub, createPuzzleServices(), { UiWaiting: { showWaiting: vi.fn(() => () => {}) } });
-  Object.assign(hub.canjuService, { auchorStage: async (params: Params) => answer(params) });
+  Object.assign(hub.canjuService, { auchorStage: async (params: Params) => respond(params) });
   return hub.endgameManager.wake();
 });
 
 const stageOf = (...tiles: number[]) => JSON.stringify({ m: tiles, f: tiles.map(() => -1) });
 
-function answer({ way, idx = 0, stage = '' }: Params) {
+function respond({ way, idx = 0, stage = '' }: Params) {
   const call = `${way} ${idx}`;
   sent.push(call);
-  if (lost.includes(String(way)) || lost.includes(call)) return null;
+  if (unanswered.includes(String(way)) || unanswered.includes(call)) return null;
   if (way === 'set') stages[Number(idx)] = String(stage);
   if (way === 'del') delete stages[Number(idx)];
   return { status: 0, data: way === 'list' ? Object.keys(stages).reverse() : stages[Number(idx)] };
 }
 
 test('levels are numbered by position, and a new one comes after all others', async () => {
-  expect(await store().getIdxList()).toEqual([1, 3, 10]);
-  expect(await store().delIdxData(3)).toBe(true);
-  expect((await store().newSaveData())!.idx).toBe(11);
-  expect(store().canjuIdxArr).toEqual([1, 10, 11]);
-  store().selectMissionID = 3;
-  await store().delIdxData(11);
-  expect([store().selectMissionID, await store().setLevelPokerData(1), await store().setLevelPokerData(2)]).toEqual([
-    0,
-    true,
-    false,
-  ]);
-  expect([store().getLevelPokerData()!.endgameData.myPoker, hall.toasts]).toEqual([[15], ['无关卡信息']]);
+  expect(await manager().getIdxList()).toEqual([1, 3, 10]);
+  expect(await manager().delIdxData(3)).toBe(true);
+  expect((await manager().newSaveData())!.idx).toBe(11);
+  expect(manager().canjuIdxArr).toEqual([1, 10, 11]);
+  manager().selectMissionID = 3;
+  await manager().delIdxData(11);
+  expect([
+    manager().selectMissionID,
+    await manager().setLevelPokerData(1),
+    await manager().setLevelPokerData(2),
+  ]).toEqual([0, true, false]);
+  expect([manager().getLevelPokerData()!.endgameData.myPoker, hall.toasts]).toEqual([[15], ['无关卡信息']]);
 });
 
 test.each<[string, string[], () => Promise<unknown>]>([
-  ['listing', ['list'], () => store().getIdxList()],
-  ['creating without a list', ['list'], () => store().newSaveData()],
-  ['creating', ['set'], () => store().newSaveData()],
-  ['saving', ['set'], () => store().setIdxData(levelOf(1))],
-  ['emptying', ['set'], () => store().clearData(1)],
-  ['deleting', ['del'], () => store().delIdxData(1)],
+  ['listing', ['list'], () => manager().getIdxList()],
+  ['creating without a list', ['list'], () => manager().newSaveData()],
+  ['creating', ['set'], () => manager().newSaveData()],
+  ['saving', ['set'], () => manager().setIdxData(levelOf(1))],
+  ['emptying', ['set'], () => manager().clearData(1)],
+  ['deleting', ['del'], () => manager().delIdxData(1)],
 ])('%s changes nothing if the service doesn’t confirm it', async (_, calls, act) => {
-  await store().getIdxList();
-  await store().getIdxData(1);
+  await manager().getIdxList();
+  await manager().getIdxData(1);
   const before = { ...stages };
-  lost = calls;
+  unanswered = calls;
   expect(await act()).toBeFalsy();
-  lost = [];
-  expect([stages, store().canjuIdxArr, (await store().getIdxData(1))!.myPoker]).toEqual([before, [1, 3, 10], [11]]);
+  unanswered = [];
+  expect([stages, manager().canjuIdxArr, (await manager().getIdxData(1))!.myPoker]).toEqual([before, [1, 3, 10], [11]]);
 });
 
 test('several levels are either all loaded, or none of them', async () => {
-  lost = ['get 3'];
-  const asked = store().getIdArrData([1, 3, 10]);
+  unanswered = ['get 3'];
+  const loading = manager().getIdArrData([1, 3, 10]);
   await time.pass(300);
   expect(hub.UiWaiting.showWaiting).toHaveBeenCalledWith('2/3\n加载中...');
-  lost = [];
+  unanswered = [];
   await time.pass(500);
-  expect((await asked)!.map(({ myPoker }) => myPoker)).toEqual([[11], [13], [15]]);
+  expect((await loading)!.map(({ myPoker }) => myPoker)).toEqual([[11], [13], [15]]);
   expect(sent.filter((call) => call === 'get 1').length).toBe(1);
   stages[12] = '{';
-  const hopeless = store().getIdArrData([1, 12]);
+  const failing = manager().getIdArrData([1, 12]);
   await time.pass(3000);
-  expect([await hopeless, hall.toasts]).toEqual([null, ['关卡加载失败，请稍后重试']]);
+  expect([await failing, hall.toasts]).toEqual([null, ['关卡加载失败，请稍后重试']]);
 });
 
 test('levels stored on the device are uploaded once, and never replace those of the service', async () => {
@@ -92,24 +92,24 @@ test('levels stored on the device are uploaded once, and never replace those of 
     JSON.stringify([{ myPoker: [1] }, null, { myPoker: [2] }, { myPoker: [4] }, { myPoker: [5] }]),
   );
   stages = { 3: stageOf(13) };
-  lost = ['set 5'];
-  expect(await store().getIdxList()).toEqual([1, 3, 4]);
+  unanswered = ['set 5'];
+  expect(await manager().getIdxList()).toEqual([1, 3, 4]);
   expect(hub.UiWaiting.showWaiting).toHaveBeenCalledWith('1/5\n同步配置中...');
   expect(storage.get('isUploadLocalData500001')).toBeNull();
-  expect((await store().newSaveData())!.idx).toBe(6);
-  lost = [];
-  expect(await store().getIdxList()).toEqual([1, 3, 4, 5, 6]);
+  expect((await manager().newSaveData())!.idx).toBe(6);
+  unanswered = [];
+  expect(await manager().getIdxList()).toEqual([1, 3, 4, 5, 6]);
   expect([stages[3], storage.get('isUploadLocalData500001')]).toEqual([stageOf(13), 'true']);
-  await store().delIdxData(5);
-  expect(await store().getIdxList()).toEqual([1, 3, 4, 6]);
+  await manager().delIdxData(5);
+  expect(await manager().getIdxList()).toEqual([1, 3, 4, 6]);
 });
 
 test('after an account change, nothing of the previous account is sent or kept', async () => {
-  await store().getIdxList();
-  await store().setLevelPokerData(0);
+  await manager().getIdxList();
+  await manager().setLevelPokerData(0);
   sent = [];
-  const creating = store().newSaveData();
+  const creating = manager().newSaveData();
   eventMananger.sendEvent(EventName.on_account_change);
   expect([await creating, sent]).toEqual([null, ['list 0']]);
-  expect([store().canjuIdxArr, store().getLevelPokerData(), store().selectMissionID]).toEqual([null, null, 0]);
+  expect([manager().canjuIdxArr, manager().getLevelPokerData(), manager().selectMissionID]).toEqual([null, null, 0]);
 });

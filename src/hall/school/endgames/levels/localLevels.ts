@@ -5,15 +5,15 @@ import { readJsonText } from '../../../../services/shared/jsonText.ts';
 
 type Lists = { myPoker?: unknown; robotPoker?: unknown; flg?: unknown };
 
-const mark = () => `isUploadLocalData${globalData.myUid}`;
+const uploadKey = () => `isUploadLocalData${globalData.myUid}`;
 
 /** Levels from the time when each device stored its own. They are copied to the service once, and aren't changed. */
 export const localLevels = {
   get isUploadLocalData(): boolean {
-    return storage.get(mark()) === 'true';
+    return storage.get(uploadKey()) === 'true';
   },
   set isUploadLocalData(isDone: boolean) {
-    storage.set(mark(), String(isDone));
+    storage.set(uploadKey(), String(isDone));
   },
 
   /** The first entry is the level with index 1. Some levels may be missing. */

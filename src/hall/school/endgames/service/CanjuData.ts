@@ -31,8 +31,8 @@ export interface LoginReply {
 }
 
 /** Distance between two stages on a level's map, and the number of stages before the map begins to scroll. */
-const STAGE = 182;
-const AHEAD = 4;
+const STAGE_DISTANCE = 182;
+const UNSCROLLED_STAGES = 4;
 
 /** The player's data on the puzzle service. A login fills it, and another account gets a new instance. */
 export class CanjuData {
@@ -131,8 +131,8 @@ export class CanjuData {
     const level = this.getLevelInfo(levelid);
     if (!level) return 0;
     const at = stage || level.pass + 1;
-    if (at >= level.total - 1) return STAGE * (level.total - AHEAD - 2);
-    return at > AHEAD ? STAGE * (at - AHEAD) : 0;
+    if (at >= level.total - 1) return STAGE_DISTANCE * (level.total - UNSCROLLED_STAGES - 2);
+    return at > UNSCROLLED_STAGES ? STAGE_DISTANCE * (at - UNSCROLLED_STAGES) : 0;
   }
 
   nextStage(): number {

@@ -37,20 +37,20 @@ export class c10ttlDanBadge extends Component {
   ink: string = INK.cream;
   hasName = true;
   private uid = 0;
-  private stop: Stop = () => {};
+  private stopListening: Stop = () => {};
 
   override start(): void {
-    const hear = (uid: number, danId: number) => {
+    const handleChange = (uid: number, danId: number) => {
       if (uid === this.uid && this.node.activeInTree) this.show(danId);
     };
-    this.stop = combineStops(
-      eventMananger.AddListener(EventName.on_c10_dan_change, hear),
-      eventMananger.AddListener(EventName.on_c10_dan_sync, hear),
+    this.stopListening = combineStops(
+      eventMananger.AddListener(EventName.on_c10_dan_change, handleChange),
+      eventMananger.AddListener(EventName.on_c10_dan_sync, handleChange),
     );
   }
 
   override onDestroy(): void {
-    this.stop();
+    this.stopListening();
   }
 
   async setInfo(uid: number): Promise<void> {

@@ -30,7 +30,7 @@ const layout = dialog(
 /** Runs through every dan that a game has gained or lost, then closes. */
 @window('ui_c10pages://c10ttlDanChange', layout)
 export class c10ttlDanChange extends formOf(layout) {
-  private ended: () => void = () => {};
+  private onClosed: () => void = () => {};
 
   override init(node: Node): void {
     super.init(node);
@@ -40,7 +40,7 @@ export class c10ttlDanChange extends formOf(layout) {
   /** Resolves when the window has closed, for whatever reason. */
   closed(): Promise<void> {
     return new Promise((done) => {
-      this.ended = done;
+      this.onClosed = done;
     });
   }
 
@@ -53,23 +53,23 @@ export class c10ttlDanChange extends formOf(layout) {
   }
 
   private async run(change: DanStep): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     await this.wait(1);
-    let before = danOf(change.old_dan_id)?.danLV ?? 1;
+    let previousLevel = danOf(change.old_dan_id)?.danLV ?? 1;
     for (const [at, stretch] of pathOf(change, needOf).entries()) {
-      if (!still()) return;
+      if (!isCurrent()) return;
       if (at) {
         const level = danOf(stretch.dan)?.danLV ?? 1;
         this.showDan(stretch.dan, stretch.from);
-        this.greet(level > before);
-        before = level;
+        this.animateDan(level > previousLevel);
+        previousLevel = level;
         await this.wait(0.7);
-        if (!still()) return;
+        if (!isCurrent()) return;
       }
       await this.count(stretch);
     }
     await this.wait(1);
-    if (still()) this.hide();
+    if (isCurrent()) this.hide();
   }
 
   /** The top level has no limit of stars, so they are shown as a number instead of a row. */
@@ -79,7 +79,7 @@ export class c10ttlDanChange extends formOf(layout) {
   }
 
   /** Animates the change to the next dan, with rays and a sound if it reaches a new level. */
-  private greet(isHigher: boolean): void {
+  private animateDan(isHigher: boolean): void {
     this.rays.active = isHigher;
     if (isHigher) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     tween(this.dan)
@@ -103,12 +103,12 @@ export class c10ttlDanChange extends formOf(layout) {
 
   override onPlayHideEnd(): void {
     stopTweens(this.dan);
-    this.ended();
+    this.onClosed();
     eventMananger.sendEvent(EventName.on_show_result_button);
   }
 
   override onDestroy(): void {
     super.onDestroy();
-    this.ended();
+    this.onClosed();
   }
 }

@@ -34,8 +34,8 @@ export class c10ttlDanManager extends ManagerHelper {
 
   getUserDanDetail(uid = 0, maxAge = 30): Promise<HallReply<117092> | null> {
     const other_uid = uid || globalData.myUid;
-    const ask = async () => successOrShowError(await request(117092, { game_id: GAME, other_uid }));
-    return this.cached('[module:c10_dan]', `getUserDanDetail:${other_uid}`, ask, maxAge);
+    const fetchDetail = async () => successOrShowError(await request(117092, { game_id: GAME, other_uid }));
+    return this.cached('[module:c10_dan]', `getUserDanDetail:${other_uid}`, fetchDetail, maxAge);
   }
 
   async req_danRankData(rank_max = 10): Promise<HallReply<117094> | null> {

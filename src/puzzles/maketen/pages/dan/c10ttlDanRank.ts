@@ -29,9 +29,9 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 const WIDTH = 720;
-const MOST = 100;
+const MAX_ENTRIES = 100;
 
-const line = (state: 'plain' | 'chosen') =>
+const rankRow = (state: 'plain' | 'chosen') =>
   rowCard(
     { size: [WIDTH, 66], state },
     {
@@ -50,7 +50,7 @@ const line = (state: 'plain' | 'chosen') =>
       }),
     },
   );
-const row = line('plain');
+const row = rankRow('plain');
 
 const layout = dialog(
   { size: [800, 620], title: '段位榜' },
@@ -60,7 +60,7 @@ const layout = dialog(
     'btn_help@': roundBtn('art://glyph-help', { at: [332, 208], size: [44, 44] }),
     'view@ListView': list({ at: [0, -16], size: [WIDTH, 372], item: row, gap: 6 }),
     'note@AnswerNote': answerNote('还没有人上榜'),
-    'own@': { ...line('chosen'), place: { size: [WIDTH, 66], at: [0, -250] } },
+    'own@': { ...rankRow('chosen'), place: { size: [WIDTH, 66], at: [0, -250] } },
     'btnClose@': closeBtn(),
   },
 );
@@ -91,34 +91,34 @@ export class c10ttlDanRank extends formOf(layout) {
   }
 
   private async showSeason(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const season = await hub.GC10ttlService.req_dan_season_info();
-    if (season && still()) this.season.text = `s${season.season_id}`;
+    if (season && isCurrent()) this.season.text = `s${season.season_id}`;
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
-    const most = levelOf(C10TTL_MODE.FIGHT)?.rankMax ?? MOST;
-    const reply = await hub.c10ttlDanManager.req_danRankData(most);
-    if (!still()) return;
+    const isCurrent = this.trackOpening();
+    const maxEntries = levelOf(C10TTL_MODE.FIGHT)?.rankMax ?? MAX_ENTRIES;
+    const reply = await hub.c10ttlDanManager.req_danRankData(maxEntries);
+    if (!isCurrent()) return;
     if (!reply) return this.note.showState(this.view.count, false);
-    const { rank_list: all = [], user_rank: own } = reply;
-    this.note.showState(all.length, true);
-    this.list(all);
+    const { rank_list: entries = [], user_rank: own } = reply;
+    this.note.showState(entries.length, true);
+    this.list(entries);
     // Players who haven't played this season may have no entry.
-    this.own.active = !!own && all.length > 0;
-    if (own) fill(this.own, own);
+    this.own.active = !!own && entries.length > 0;
+    if (own) showEntry(this.own, own);
   }
 
-  private list(all: TenRanked[]): void {
-    this.view.setAdapterV2(all, (node, _, entry) => {
+  private list(entries: TenRanked[]): void {
+    this.view.setAdapterV2(entries, (node, _, entry) => {
       markFirst(node, entry.rank);
-      fill(node, entry);
+      showEntry(node, entry);
     });
   }
 }
 
-function fill(node: Node, { rank, user_id, grade, all_score }: TenRanked): void {
+function showEntry(node: Node, { rank, user_id, grade, all_score }: TenRanked): void {
   const parts = fieldsOf(node, row);
   const dan = danOf(grade);
   showRank(parts.place, rank);

@@ -20,12 +20,12 @@ export function pathOf(
   { old_dan_id, old_score, cur_dan_id, cur_score }: DanStep,
   needOf: (dan: number) => number,
 ): Stretch[] {
-  const way = Math.sign(cur_dan_id - old_dan_id);
+  const direction = Math.sign(cur_dan_id - old_dan_id);
   const path: Stretch[] = [];
   let from = old_score;
-  for (let dan = old_dan_id; dan !== cur_dan_id; dan += way) {
-    path.push({ dan, from, to: way > 0 ? needOf(dan) : 0 });
-    from = way > 0 ? 0 : needOf(dan + way);
+  for (let dan = old_dan_id; dan !== cur_dan_id; dan += direction) {
+    path.push({ dan, from, to: direction > 0 ? needOf(dan) : 0 });
+    from = direction > 0 ? 0 : needOf(dan + direction);
   }
   return [...path, { dan: cur_dan_id, from, to: cur_score }];
 }

@@ -104,17 +104,17 @@ export class c10ttlDress extends formOf(layout) {
   /** Selects the equipped skin, which comes first. */
   override reload(): void {
     this.selectIndex = 0;
-    this.entries = inOrder([]);
+    this.entries = sortedEntries([]);
     this.draw();
     void this.load();
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.userBagManager.getUserDressUp(0, 0);
-    if (!reply || !still()) return;
+    if (!reply || !isCurrent()) return;
     const { dress_id } = this.chosen.row;
-    this.entries = inOrder(reply.data);
+    this.entries = sortedEntries(reply.data);
     this.on_Select(this.entries.findIndex(({ row }) => row.dress_id === dress_id));
   }
 
@@ -123,24 +123,24 @@ export class c10ttlDress extends formOf(layout) {
   }
 
   private draw(): void {
-    repeat(this.dresses, cell, this.entries, (node, entry, at) => this.fill(node, entry, at));
+    repeat(this.dresses, cell, this.entries, (node, entry, at) => this.showEntry(node, entry, at));
     const { row, state } = this.chosen;
     const isOwned = isOwn(row, state);
-    const isWorn = row === c10ttlDressConfig.own();
-    this.btn_use.active = isOwned && !isWorn;
-    this.in_use.active = isWorn;
+    const isEquipped = row === c10ttlDressConfig.own();
+    this.btn_use.active = isOwned && !isEquipped;
+    this.in_use.active = isEquipped;
     this.btn_buy.active = !isOwned;
-    setText(this.btn_buy, priceWords(row.dress_id));
+    setText(this.btn_buy, priceText(row.dress_id));
     this.board.show(row, this.toggle_showback.isChecked);
   }
 
-  private fill(node: Node, { row, state }: Entry, at: number): void {
+  private showEntry(node: Node, { row, state }: Entry, at: number): void {
     const { icon, name, price, red_point } = fieldsOf(node, cell);
     const dress = D.itemDress[row.dress_id];
     node.component(Sprite)!.picture = listRow(at === this.selectIndex ? 'chosen' : 'plain');
     icon.picture = backPicture(row.back);
     name.text = dress?.dressName ?? dress?.dressAlias ?? '';
-    price.text = isOwn(row, state) ? '已拥有' : priceWords(row.dress_id);
+    price.text = isOwn(row, state) ? '已拥有' : priceText(row.dress_id);
     red_point.active = state?.new_flag === 1;
     UIEventListener.Get(node).Click(() => this.on_Select(at));
   }
@@ -158,11 +158,11 @@ export class c10ttlDress extends formOf(layout) {
   private async use(): Promise<void> {
     const { state } = this.chosen;
     if (!state) return;
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.userBagManager.useDress({ equip_type: state.dress_type, equip_id: state.dress_id });
     if (!reply) return;
     eventMananger.sendEvent(EventName.on_bag_use_dressup);
-    if (!still()) return;
+    if (!isCurrent()) return;
     hub.UiToast.showToast('使用成功');
     this.draw();
   }
@@ -185,17 +185,17 @@ export class c10ttlDress extends formOf(layout) {
 const isOwn = ({ dress_id }: DressRow, state?: DressState): boolean =>
   state?.own_flag === 1 || me().eff_ten_room === dress_id;
 
-function priceWords(dressId: number): string {
+function priceText(dressId: number): string {
   const offer = bestOffer(offersOf(dressId));
   if (!offer) return '未拥有';
   const { words, icon } = offerPrice(offer, D.itemDress[dressId]);
   return icon ? `${words}${D.itemList[offer.currency]?.itemName ?? ''}` : words;
 }
 
-function inOrder(states: readonly DressState[]): Entry[] {
-  const worn = c10ttlDressConfig.own();
+function sortedEntries(states: readonly DressState[]): Entry[] {
+  const equipped = c10ttlDressConfig.own();
   return c10ttlDressConfig
     .all()
     .map((row) => ({ row, state: states.find(({ dress_id }) => dress_id === row.dress_id) }))
-    .sort((a, b) => Number(b.row === worn) - Number(a.row === worn) || a.row.dress_id - b.row.dress_id);
+    .sort((a, b) => Number(b.row === equipped) - Number(a.row === equipped) || a.row.dress_id - b.row.dress_id);
 }

@@ -32,10 +32,10 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-const PROTECTED = 'c10_simpleness_new';
+const EASY_GAME_KEY = 'c10_simpleness_new';
 const SCALE = 1.6;
 /** Height of a line of the instructions. */
-const LINE = 33;
+const LINE_HEIGHT = 33;
 
 const layout = screen({
   'cloth@Sprite': image(null, { size: [2800, 1600] }),
@@ -75,18 +75,18 @@ export class c10ttlGuide extends formOf(layout) {
   private grid!: Grid;
   private supplySlot!: SupplySlot;
   /** A copy of the supply tile that moves with the pointing hand, to show where the tile goes. */
-  private moved!: TileView;
+  private demoTile!: TileView;
   private game: Game | null = null;
-  private at = 0;
+  private stepIndex = 0;
   private chosen: Tile | null = null;
   private isMoving = false;
 
   override init(node: Node): void {
     super.init(node);
-    // The buttons of the board below are covered, but would still react to taps.
+    // Blocks taps from reaching the board below. Its buttons are covered, but would still react.
     this.cloth.node.addComponent(BlockInput);
     this.grid = new Grid(this.field.node, this.cells, this.numbers);
-    this.moved = new TileView(this.way);
+    this.demoTile = new TileView(this.way);
     const form = this;
     this.supplySlot = new SupplySlot(this.slot, this.supply, this.grid, {
       get game() {
@@ -102,7 +102,7 @@ export class c10ttlGuide extends formOf(layout) {
       select: () => playSound('blocked'),
       drop: (column) => this.tap('drop', column),
     });
-    const showAgain = () => this.step?.act === 'drop' && !this.isMoving && this.point();
+    const showAgain = () => this.step?.act === 'drop' && !this.isMoving && this.showStep();
     listenTouch(this.slot, {
       // The player is dragging the tile, so the pointing hand isn't needed.
       start: () => this.step?.act === 'drop' && this.hideHand(),
@@ -120,7 +120,7 @@ export class c10ttlGuide extends formOf(layout) {
   }
 
   private get step(): Step | undefined {
-    return LESSON[this.at];
+    return LESSON[this.stepIndex];
   }
 
   override reload(): void {
@@ -129,18 +129,18 @@ export class c10ttlGuide extends formOf(layout) {
     this.field.picture = fieldPicture(cloth);
     this.grid.back = backPicture(back);
     this.game = lessonGame();
-    this.at = 0;
+    this.stepIndex = 0;
     this.chosen = null;
     this.isMoving = false;
     this.grid.align(this.game);
-    this.point();
+    this.showStep();
   }
 
   /** Shows what to do next, and points to it. */
-  private point(): void {
+  private showStep(): void {
     const { step, game, hand } = this;
     this.tips.text = step?.says ?? PRAISE;
-    transformOf(this.words).height = 46 + LINE * this.tips.text.split('\n').length;
+    transformOf(this.words).height = 46 + LINE_HEIGHT * this.tips.text.split('\n').length;
     this.left_num.text = `剩余 ${game!.reserve.length}`;
     this.supplySlot.show(game!);
     this.supplySlot.choose(!!game!.supply);
@@ -149,7 +149,7 @@ export class c10ttlGuide extends formOf(layout) {
     this.grid.showLandings(null);
     if (!step) return;
     hand.node.active = true;
-    const from = step.act === 'draw' || step.act === 'drop' ? this.placeOf() : this.placeOf(step.column ?? 1);
+    const from = step.act === 'draw' || step.act === 'drop' ? this.positionOf() : this.positionOf(step.column ?? 1);
     hand.node.setPosition(from.x, from.y);
     if (step.act === 'drop') this.showDrag(from);
     else tween(hand.node).by(0.4, { x: 12, y: -14 }).by(0.4, { x: -12, y: 14 }).forever().start();
@@ -158,16 +158,16 @@ export class c10ttlGuide extends formOf(layout) {
   private hideHand(): void {
     stopTweens(this.hand.node);
     this.hand.node.active = false;
-    this.moved.hide();
+    this.demoTile.hide();
   }
 
   private showDrag(from: { x: number; y: number }): void {
-    const top = this.placeOf(0);
+    const top = this.positionOf(0);
     const supply = this.game!.supply!;
     this.grid.showLandings(supply, 0);
-    this.moved.align(supply, this.grid.back);
-    this.moved.node.setScale(SCALE).setPosition(from.x, from.y);
-    for (const node of [this.moved.node, this.hand.node])
+    this.demoTile.align(supply, this.grid.back);
+    this.demoTile.node.setScale(SCALE).setPosition(from.x, from.y);
+    for (const node of [this.demoTile.node, this.hand.node])
       tween(node)
         .delay(0.3)
         .to(1, { x: top.x, y: top.y + 80 * SCALE }, { ease: 'sineInOut' })
@@ -179,11 +179,11 @@ export class c10ttlGuide extends formOf(layout) {
 
   /** Returns the position of the top tile in a column; without a column, that of the supply tile. */
   worldOf(column?: number): Vec3 {
-    const tile = column === undefined ? null : this.game!.columns[column]!.find((one) => one);
+    const tile = column === undefined ? null : this.game!.columns[column]!.find((entry) => entry);
     return (tile ? this.grid.viewOf(tile)!.node : this.supply).worldPosition;
   }
 
-  private placeOf(column?: number): Vec3 {
+  private positionOf(column?: number): Vec3 {
     return this.hand.node.parent!.toLocal(this.worldOf(column));
   }
 
@@ -191,26 +191,26 @@ export class c10ttlGuide extends formOf(layout) {
     const { step } = this;
     if (this.isMoving || !step) return;
     if (act !== 'open' && step.column !== column) playSound('blocked');
-    else void this.follow(step);
+    else void this.performStep(step);
   }
 
-  private async follow(step: Step): Promise<void> {
-    const still = this.trackOpening();
+  private async performStep(step: Step): Promise<void> {
+    const isCurrent = this.trackOpening();
     this.isMoving = true;
     this.hideHand();
     this.grid.showLandings(null);
     playSound(step.act === 'pair' ? 'peng_pai' : 'select');
     await this[step.act](this.game!, step.column ?? 0);
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.isMoving = false;
-    this.at++;
-    this.point();
+    this.stepIndex++;
+    this.showStep();
     if (this.step) return;
     await this.wait(1.5);
-    if (still()) this.praise();
+    if (isCurrent()) this.praise();
   }
 
-  // ---- moves, named as in the tutorial's steps
+  // ---- moves; each method has the name of a step's `act`
 
   protected async open(game: Game): Promise<void> {
     openFirstRow(game);
@@ -255,13 +255,13 @@ export class c10ttlGuide extends formOf(layout) {
       tip.setTitle('恭喜');
       tip.setMessage('所有牌张都被翻开就算胜利，你的实力很强啊！\n你已经可以正式开始游戏了！');
       tip.setBtnText('开始游戏', '再学一次');
-      const then = (act: () => void) => () => {
+      const closeThen = (act: () => void) => () => {
         tip.hide();
         act();
       };
-      tip.setOkClickListener(then(() => this.play()));
-      tip.setCancelClickListener(then(() => this.reload()));
-      tip.setCloseBtnFunc(then(() => this.leave()));
+      tip.setOkClickListener(closeThen(() => this.play()));
+      tip.setCancelClickListener(closeThen(() => this.reload()));
+      tip.setCloseBtnFunc(closeThen(() => this.leave()));
     });
   }
 
@@ -270,8 +270,8 @@ export class c10ttlGuide extends formOf(layout) {
     void hub.GC10ttlService.checkEnter(C10TTL_MODE.SIMPLENESS, () => {
       const board = globalData.c10_GameDesk;
       board.init();
-      board.game_Data.have_new_protect = !storage.get(PROTECTED);
-      storage.set(PROTECTED, 'true');
+      board.game_Data.have_new_protect = !storage.get(EASY_GAME_KEY);
+      storage.set(EASY_GAME_KEY, 'true');
       board.game_Data.game_mode = C10TTL_MODE.SIMPLENESS;
       board.game_start();
       this.hide();

@@ -1,6 +1,6 @@
 import { type Game, newTile } from '../../rules/Game.ts';
 
-/** The player's next move in the tutorial, with the top tile of a column or with the supply tile. */
+/** A step of the tutorial: the text shown, the move that the player has to make and, if it concerns one, the column. */
 export interface Step {
   says: string;
   act: 'open' | 'choose' | 'pair' | 'draw' | 'drop';
@@ -39,7 +39,7 @@ const COLUMNS = [
 ];
 const RESERVE = [11, 35, 10, 2, 18];
 
-/** The tutorial's game, which is the same for all players. */
+/** Creates the tutorial's game. Its tiles are always the same. */
 export function lessonGame(): Game {
   const game: Game = {
     ...{ columns: [], supply: null, reserve: [...RESERVE], plan: null, pile: [], rest: 0 },

@@ -18,7 +18,7 @@ declare module '../../levels.ts' {
   }
 }
 
-const RULES = 8017;
+const HELP_ID = 8017;
 
 /** Explains the endless game in pictures. */
 @window('ui_c10pages://c10ttlEndlessMatchRule', pagesLayout)
@@ -29,6 +29,6 @@ export class c10ttlEndlessMatchRule extends RulePages {
   };
 
   protected override explain(): void {
-    showHelp(RULES);
+    showHelp(HELP_ID);
   }
 }

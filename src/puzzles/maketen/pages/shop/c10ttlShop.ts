@@ -31,7 +31,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-const limit = (x: number) => text('', { at: [x, -38], font: 'text', fontSize: 17, color: INK.second });
+const limitLabel = (x: number) => text('', { at: [x, -38], font: 'text', fontSize: 17, color: INK.second });
 
 const cell = card(
   { size: [330, 226] },
@@ -48,8 +48,8 @@ const cell = card(
       color: INK.second,
     }),
     'own@Label': text('', { at: [-98, -14], font: 'text', fontSize: 18, weight: 700, color: INK.warning }),
-    'diamondLimit@Label': limit(-78),
-    'advLimit@Label': limit(78),
+    'diamondLimit@Label': limitLabel(-78),
+    'advLimit@Label': limitLabel(78),
     'btndiamond@': priceBtn({ at: [-78, -76], size: [144, 54] }),
     'btnadv@': priceBtn({ at: [78, -76], size: [144, 54] }),
   },
@@ -83,20 +83,20 @@ export class c10ttlShop extends formOf(layout) {
     void this.load();
   }
 
-  /** This event also follows a login, so items from a purchase without a response appear, too. */
+  /** This event is also sent after a login, so that items of a purchase whose response was lost appear, too. */
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     if (this.node.active) void this.load();
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.c10Shop });
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!reply) return this.note.showState(this.view.count, false);
-    const known = pairsOf(reply.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
-    this.note.showState(known.length, true);
-    this.view.setAdapterV2(known, (node, _, pair) => this.fill(node, pair), false);
+    const pairs = pairsOf(reply.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
+    this.note.showState(pairs.length, true);
+    this.view.setAdapterV2(pairs, (node, _, pair) => this.fill(node, pair), false);
   }
 
   private fill(node: Node, [forDiamonds, forAdvert]: [ShopEntry, ShopEntry]): void {
@@ -108,12 +108,12 @@ export class c10ttlShop extends formOf(layout) {
     parts.diamondLimit.text = limitText(forDiamonds);
     parts.advLimit.text = limitText(forAdvert);
     void showFittedPicture(parts.picture, item.itemIcon, [88, 88]);
-    this.offer(parts.btndiamond, forDiamonds);
-    this.offer(parts.btnadv, forAdvert);
+    this.setUpButton(parts.btndiamond, forDiamonds);
+    this.setUpButton(parts.btnadv, forAdvert);
     parts.btnadv.active = parts.advLimit.node.active = onOffManager.getOnff(OnOffType.hall_ad);
   }
 
-  private offer(button: Node, entry: ShopEntry): void {
+  private setUpButton(button: Node, entry: ShopEntry): void {
     showPrice(button, D.shopGoods[entry.goods_id]!, { isOff: !isWithinLimit(entry) || entry.can_buy === 0 });
     UIEventListener.Get(button).Click(() => {
       const refusal = refusalOf(entry);

@@ -30,7 +30,7 @@ const layout = dialog(
   },
 );
 
-/** Shows only the first of several achievements that count the same thing. */
+/** Leaves out achievements that count the same thing as an earlier one. */
 const firstOfKind = (tasks: readonly ListedTask[]): ListedTask[] =>
   tasks.filter(({ row }, at) => tasks.findIndex((other) => other.row.requirement === row.requirement) === at);
 
@@ -54,9 +54,9 @@ export class c10ttlAchieve extends formOf(layout) {
   }
 
   async refreshAchieveData(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await taskService.getTaskStates({ task_type: ACHIEVEMENTS });
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!reply) return this.note.showState(this.view.count, false);
     const all = listedTasks(reply.task_list, D.taskList);
     this.note.showState(all.length, true);
@@ -66,8 +66,8 @@ export class c10ttlAchieve extends formOf(layout) {
   }
 
   private async claim(task_id: number): Promise<void> {
-    const isTaken = await this.claims.run(() => taskService.getTaskReward({ task_id }));
-    if (!isTaken || !this.isValid) return;
+    const isClaimed = await this.claims.run(() => taskService.getTaskReward({ task_id }));
+    if (!isClaimed || !this.isValid) return;
     eventMananger.sendEvent(EventName.on_c10_achieve_change);
     if (this.node.active) await this.refreshAchieveData();
   }

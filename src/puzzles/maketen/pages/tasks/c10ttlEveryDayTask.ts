@@ -82,16 +82,16 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
   }
 
   async refreshTaskData(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const reply = await taskService.getTaskStates({ task_type: this.type });
-    if (!still()) return;
+    if (!isCurrent()) return;
     if (!reply) return this.none.showState(this.view.count, false);
     const tasks = listedTasks(reply.task_list, D.taskList);
     const chests = reply.active_point_list ?? [];
     this.none.showState(tasks.length, true);
     this.draw(tasks, reply.active_point, chests);
-    const isWaiting = chests[0]?.status === 1 || tasks.some(({ status }) => status === TaskStatus.FINISHED);
-    if (!isWaiting) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
+    const hasReward = chests[0]?.status === 1 || tasks.some(({ status }) => status === TaskStatus.FINISHED);
+    if (!hasReward) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
   }
 
   private draw(tasks: ListedTask[], points = 0, chests: readonly Chest[] = []): void {
@@ -104,13 +104,13 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     this.drawChest(points, chests);
   }
 
-  /** The first chest is the next one to open. The progress bar covers all of them. */
+  /** The first chest in the list is the next one to open. The progress bar covers the whole list. */
   private drawChest(points: number, chests: readonly Chest[]): void {
     const [chest] = chests;
     const row = chest && D.activePoint[chest.id];
-    const most = chests.reduce((sum, { id }) => sum + (D.activePoint[id]?.activeRank ?? 0), 0);
-    this.points.text = `活跃值 ${points}/${most}`;
-    this.bar.progress = most ? Math.min(1, points / most) : 0;
+    const maxPoints = chests.reduce((sum, { id }) => sum + (D.activePoint[id]?.activeRank ?? 0), 0);
+    this.points.text = `活跃值 ${points}/${maxPoints}`;
+    this.bar.progress = maxPoints ? Math.min(1, points / maxPoints) : 0;
     this.box.picture = pictureAt(chest?.status ? 'art://item-box-open' : 'art://item-box-closed');
     this.btn_get.active = chest?.status === 1;
     this.btn_notget.active = chest?.status === 0;
@@ -125,8 +125,8 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     return !!reply;
   }
 
-  private async claim(take: () => Promise<boolean>): Promise<void> {
-    if (!(await this.claims.run(take)) || !this.isValid) return;
+  private async claim(claimReward: () => Promise<boolean>): Promise<void> {
+    if (!(await this.claims.run(claimReward)) || !this.isValid) return;
     eventMananger.sendEvent(EventName.on_c10_task_change);
     if (this.node.activeInTree) await this.refreshTaskData();
   }

@@ -25,7 +25,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-const TASKS: readonly Tab[] = [
+const TASK_TABS: readonly Tab[] = [
   { id: DAILY, name: '每日任务', dot: '30' },
   { id: WEEKLY, name: '每周任务', dot: '32' },
 ];
@@ -52,9 +52,9 @@ export class c10ttlTaskCenter extends formOf(layout) {
   private tasks!: c10ttlEveryDayTask;
   private pages!: HostedPages;
   private activities: readonly ActivityEntry[] = [];
-  /** The page whose tab was tapped last, which opens again next time. At first it is the top one. */
-  private chosen = 0;
-  private shown = 0;
+  /** Id of the page whose tab was tapped last, which opens again next time. Without one, the top page opens. */
+  private tappedId = 0;
+  private shownId = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -75,21 +75,21 @@ export class c10ttlTaskCenter extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.trackOpening();
+    const isCurrent = this.trackOpening();
     const listed = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_53);
-    if (!still()) return;
+    if (!isCurrent()) return;
     this.activities = (listed ?? []).filter(isOffered);
     const activities = this.activities.map(({ act_id: id, act_type, act_name }) => ({
       id,
       name: act_name || (ACTIVITY_KINDS[act_type]?.name ?? ''),
       dot: `act_${id}`,
     }));
-    this.tabs.show([...activities, ...TASKS]);
-    const { chosen } = this;
+    this.tabs.show([...activities, ...TASK_TABS]);
+    const { tappedId } = this;
     const pages = [...this.activities.filter(isPage).map(({ act_id }) => act_id), DAILY, WEEKLY];
-    this.tabs.choose(pages.includes(chosen) ? chosen : pages[0]!);
-    // Only a tap may change `chosen`, because a page may be missing for a while on a slow connection.
-    this.chosen = chosen;
+    this.tabs.choose(pages.includes(tappedId) ? tappedId : pages[0]!);
+    // Only a tap may change `tappedId`, because a page may be missing for a while on a slow connection.
+    this.tappedId = tappedId;
   }
 
   private open(id: number, redPoint: Node): void {
@@ -98,7 +98,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
       this.openWindow(id);
       return;
     }
-    this.chosen = this.shown = id;
+    this.tappedId = this.shownId = id;
     this.hidePages();
     if (activity) void this.pages.show(activity.act_type, { act_id: id, redPoint });
     else this.tasks.show(id === WEEKLY ? WEEKLY : DAILY);
@@ -106,7 +106,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
 
   /** Opens the activity's own window. The page next to the tabs stays. */
   private openWindow(id: number): void {
-    this.tabs.choose(this.shown);
+    this.tabs.choose(this.shownId);
     const entry = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_53, id);
     if (entry) void openActivity(entry);
   }

@@ -7,7 +7,7 @@ declare module '../../../../hall/activities/tasks/taskOrder.ts' {
   interface TaskRow {
     /** Points that count towards the daily or weekly chest. */
     taskValue?: number;
-    /** What the achievement counts. */
+    /** Identifies what the achievement counts. */
     requirement?: number;
   }
 }
